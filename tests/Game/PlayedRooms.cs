@@ -8,7 +8,7 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests;
 
 /// <summary>
-/// Real services and their players' connections. For them time passes by the frames that a test plays, however long a busy computer takes for those.
+/// Real services and their players' connections. Their time passes with the test's frames, however long a busy computer takes to play them.
 /// </summary>
 internal class PlayedTime : TimeProvider, IDisposable
 {
@@ -27,8 +27,8 @@ internal class PlayedTime : TimeProvider, IDisposable
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     /// <summary>
-    /// Set where connections lose datagrams, which are sent again by the real clock. Frames then take no less than their time, or others would think
-    /// a player gone while he waits for them.
+    /// Set where connections lose datagrams. Those are sent again by the real clock, so each frame then lasts at least its real time:
+    /// otherwise a player who waits for a datagram would be taken for gone.
     /// </summary>
     protected bool LosesDatagrams { get; set; }
 
@@ -80,7 +80,7 @@ internal class PlayedTime : TimeProvider, IDisposable
     }
 }
 
-/// <summary>A room service in such a time.</summary>
+/// <summary>A room service that runs by played time.</summary>
 internal sealed class PlayedRooms : PlayedTime
 {
     public PlayedRooms(ILogger<RoomService>? log = null) => Service = Open(new RoomService(log ?? NullLogger<RoomService>.Instance, this));

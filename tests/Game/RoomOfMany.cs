@@ -63,7 +63,7 @@ public abstract class RoomOfMany : FreshGame
     {
         const int Patience = 5000;
         for (var frames = 0; !condition(); Play(Frame))
-            Assert.True(frames++ < Patience, "It never came to that.");
+            Assert.True(frames++ < Patience, "The condition was never met.");
     }
 
     protected static void Play(double seconds) => PlaySeconds(seconds);

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Orvo.Tests.Online;
 
-/// <summary>Plays frames beside a whole server, which lives by this computer's clock.</summary>
+/// <summary>Plays frames beside a whole server, which runs by the real clock.</summary>
 internal static class RealTime
 {
-    /// <param name="seconds">For an idle computer. On a busy one a frame takes longer, so it is frames that are counted.</param>
+    /// <param name="seconds">How long an idle computer may take. Frames are counted, so a busy one, which needs longer for each, gets more time.</param>
     public static void Until(Func<bool> condition, double seconds = 30)
     {
         for (var frames = 500 * seconds; !condition(); Frame())

@@ -4,7 +4,7 @@ using Orvo.Server.Backend;
 
 namespace Orvo.Tests;
 
-/// <summary>A PostgreSQL of this program's own, started when it is first needed. It ends with the program, whatever becomes of that.</summary>
+/// <summary>A PostgreSQL of this program's own, started when it is first needed. It ends with the program, even when that crashes.</summary>
 public static class Postgres
 {
     private static readonly Lazy<string> server = new(Start);

@@ -15,8 +15,8 @@ public sealed class ContentTests : WholeGame
 {
     private const string Settings = "settings/OrvoSettings/", Street = "settings/StreetTasks/";
 
-    /// <summary>The files, the way to the names in them (* is every entry, : the entries' own names), and who knows them.</summary>
-    private static readonly (string Files, string Way, Func<string, bool> Knows)[] Names =
+    /// <summary>The files, the path to the names in them (* is every entry, : the entries' own names), and the check that a name stands for something.</summary>
+    private static readonly (string Files, string Path, Func<string, bool> Knows)[] Names =
     [
         ("Camera/GarageZoomSettings.json", "cameraOrbits.:", IsInGarage),
         ("CarPainting/RimsTextureManager.json", "texturedDisks.*.texture", static path => Assets.LoadIfAny<Texture>(path) is not null),
@@ -68,13 +68,13 @@ public sealed class ContentTests : WholeGame
     public void Every_name_in_a_table_stands_for_something()
     {
         Scenes.Load(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
-        foreach (var (files, way, knows) in Names)
+        foreach (var (files, path, knows) in Names)
         {
             var folder = new DirectoryInfo(Path.Combine(ContentFolder.Path, Path.GetDirectoryName(files)!));
             var found = folder.EnumerateFiles(Path.GetFileName(files), SearchOption.AllDirectories)
-                .SelectMany(file => Follow((JsonElement)DataFile.Read(file.FullName, typeof(JsonElement))!, way.Split('.'))).Distinct().ToList();
-            Assert.True(found.Count > 0, $"{files} has no {way}.");
-            Assert.True(found.TrueForAll(name => knows(name)), $"{files}, {way}: nobody knows {string.Join(", ", found.Where(name => !knows(name)))}.");
+                .SelectMany(file => Follow((JsonElement)DataFile.Read(file.FullName, typeof(JsonElement))!, path.Split('.'))).Distinct().ToList();
+            Assert.True(found.Count > 0, $"{files} has no {path}.");
+            Assert.True(found.TrueForAll(name => knows(name)), $"{files}, {path}: nobody knows {string.Join(", ", found.Where(name => !knows(name)))}.");
             // A misspelt name would be noticed.
             Assert.DoesNotContain(found, name => knows(name + "x"));
         }
@@ -91,10 +91,10 @@ public sealed class ContentTests : WholeGame
         }
     }
 
-    private static IEnumerable<string> Follow(JsonElement at, ReadOnlySpan<string> way)
+    private static IEnumerable<string> Follow(JsonElement at, ReadOnlySpan<string> path)
     {
-        if (way.Length == 0) return at.ValueKind == JsonValueKind.String ? [at.GetString()!] : [];
-        var (step, rest) = (way[0], way[1..].ToArray());
+        if (path.Length == 0) return at.ValueKind == JsonValueKind.String ? [at.GetString()!] : [];
+        var (step, rest) = (path[0], path[1..].ToArray());
         return (at.ValueKind, step) switch
         {
             (JsonValueKind.Array, "*") => at.EnumerateArray().SelectMany(entry => Follow(entry, rest)),

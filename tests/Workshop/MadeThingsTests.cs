@@ -9,7 +9,7 @@ public sealed class MadeThingsTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_thing_in_use_outlives_its_old_copies_and_halves()
+    public void A_made_file_in_use_is_kept_while_its_old_versions_and_unfinished_copies_go()
     {
         string[] old = ["Desert.new-1.map", "Desert.old-1.map", "Desert.old-2.map.77.half", "Forest.old-1.map", "Desert.Night.old-1.map"];
         string[] fresh = ["Desert.other-1.map", "Desert.new-2.map.78.half"];

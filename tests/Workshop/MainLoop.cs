@@ -35,7 +35,7 @@ public abstract class WholeGame : IDisposable
     {
         const int Patience = 6000;
         for (var frames = 0; !condition(); Frame())
-            if (frames++ > Patience) throw new TimeoutException("It never came to that.");
+            if (frames++ > Patience) throw new TimeoutException("The condition was never met.");
     }
 
     internal static void Play(double seconds)

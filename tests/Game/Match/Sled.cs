@@ -2,7 +2,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Tests.Game.Match;
 
-/// <summary>Pulls a car over the ground as a test wants it: so fast, with its nose so far beside its way, and as high.</summary>
+/// <summary>Pulls a car north at the speed, slip angle and height that a test sets.</summary>
 internal sealed class Sled : Component
 {
     private Tarvo_CarControllerV3 car = null!;

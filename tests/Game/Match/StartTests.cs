@@ -8,9 +8,9 @@ namespace Orvo.Tests.Game.Match;
 /// <summary>From the waiting room onto the road.</summary>
 public sealed class StartTests : RoomOfMany
 {
-    /// <summary>The service gives the room to another one when its master hangs.</summary>
+    /// <summary>The service makes another player the master when the old one's game hangs.</summary>
     [Fact]
-    public void Who_takes_a_room_over_begins_what_was_due()
+    public void A_new_master_starts_the_match_that_was_due()
     {
         var ann = Enter("ann");
         ann.Room!.SetProperty(RoomPropsKey.GAME_TYPE_KEY, (int)GameType.Race);
@@ -25,9 +25,9 @@ public sealed class StartTests : RoomOfMany
         Until(() => ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
     }
 
-    /// <summary>The master tells everybody's class for the list, each time that one of them changes it.</summary>
+    /// <summary>The master publishes everyone's car class for the room list whenever one of them changes.</summary>
     [Fact]
-    public void Who_says_that_his_class_is_a_book_puts_it_into_no_list()
+    public void An_overlong_car_class_never_reaches_the_room_list()
     {
         var ann = Enter("ann");
         ann.Room!.SetProperty(RoomPropsKey.GAME_TYPE_KEY, (int)GameType.Race);
@@ -39,7 +39,7 @@ public sealed class StartTests : RoomOfMany
     }
 
     [Fact]
-    public void Both_teams_have_players_whoever_left_before_and_who_came_in_the_last_moment_starts_too()
+    public void Teams_are_even_after_someone_has_left_and_a_late_arrival_starts_too()
     {
         var ann = Enter("ann");
         var early = Enter("early");
@@ -49,13 +49,13 @@ public sealed class StartTests : RoomOfMany
         using var late = Connect("late");
         Until(() => ben.Room!.Properties.ContainsKey(RoomPropsKey.COMMAND_GAME_KEY));
         RoomClient[] players = [ann, ben, late];
-        var ways = players.Select(static player => As(player, PhotonConnectManager.Create)).ToArray();
+        var managers = players.Select(static player => As(player, PhotonConnectManager.Create)).ToArray();
 
         // Ann has not heard of the newcomer yet when she starts the match.
         ann.Paused = true;
         _ = late.JoinRoom("ROOM");
         Until(() => late.InRoom);
-        ann.Run(ways[0].StartNow);
+        ann.Run(managers[0].StartNow);
         ann.Paused = false;
         Until(() => players.All(static player => player.LocalPlayer.Properties.ContainsKey("startPlaceSaved")));
         Assert.Equal([(0, RoomTeam.blue), (1, RoomTeam.red), (2, RoomTeam.blue)],

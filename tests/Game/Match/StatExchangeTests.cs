@@ -32,7 +32,7 @@ public sealed class StatExchangeTests : SignInWorld
 
         var id = ann.ReserveViewId();
         var (car, copy) = (Build(ann, 0), Build(bob, 20));
-        // He asks before her car is ready, and hears of it when it is.
+        // Bob asks before Ann's car is ready, and gets its stats once it is.
         CarPark.Now.Lend("HALVREN_PIM");
         bob.Run(() => _ = copy.Tacom.Init(copy, useAsync: false));
         PlayOn(20);

@@ -8,13 +8,13 @@ namespace Orvo.Tests.Game.Match;
 public sealed class TrainingRaceTests : FreshGame
 {
     [Theory, InlineData(-1, 12), InlineData(1, 1)]
-    public void Who_drives_the_training_race_sees_its_offers_for_half_a_day_however_often_he_drives_it(double hoursLeft, double hoursAfter)
+    public void The_training_race_brings_its_offers_for_half_a_day_however_often_it_is_driven(double hoursLeft, double hoursAfter)
     {
-        var soon = DateTime.UtcNow.AddHours(hoursLeft);
+        var expiry = DateTime.UtcNow.AddHours(hoursLeft);
         Store.Main.Set(PlayfabController.PacksKey, new List<ChangeCarPackData>
         {
-            new() { changeType = ChangeType.DemoRace, changeId = 1, expirationDate = soon },
-            new() { changeType = ChangeType.None, changeId = 7, expirationDate = soon },
+            new() { changeType = ChangeType.DemoRace, changeId = 1, expirationDate = expiry },
+            new() { changeType = ChangeType.None, changeId = 7, expirationDate = expiry },
         });
         SpecialOffers.AddForRace();
         var offers = Store.Main.Get<List<ChangeCarPackData>>(PlayfabController.PacksKey)!;

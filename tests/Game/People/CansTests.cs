@@ -30,7 +30,7 @@ public sealed class CansTests : FreshGame
     }
 
     [Fact]
-    public void What_the_player_owns_of_it_is_no_secret_and_all_of_it_opens_it()
+    public void A_part_of_the_look_that_the_player_owns_is_not_hidden_and_owning_them_all_unlocks_the_set()
     {
         Wardrobe.Now.Add("Male_Costume_3");
         Assert.True(!IsHidden && VororuvCansProgress.IsSkinPartLocked(SkinType.Male, SkinPartGroup.Mask, 1));

@@ -53,7 +53,7 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
-    public void A_jacket_whose_answer_was_lost_is_in_the_wardrobe_after_the_refusal()
+    public void A_jacket_whose_purchase_was_never_confirmed_is_in_the_wardrobe_after_the_next_try_is_refused()
     {
         var shop = Enter();
         Answered(ServerApi.Character.BuyCustomizationItems(SkinType.Male, [$"{SkinPartGroup.Outwear}_1"]));
@@ -67,7 +67,7 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
-    public void What_the_player_cannot_pay_is_only_tried()
+    public void What_the_player_cannot_afford_is_only_tried_on()
     {
         var shop = Enter();
         Answered(Done(shop.SetPartSkin(SkinPartType.Hair, SkinPartGroup.Helmet, 0)));
@@ -78,7 +78,7 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
-    public void What_is_only_won_shows_its_giver_and_no_price_leads_to_it()
+    public void A_prize_shows_who_gives_it_and_cannot_be_bought()
     {
         var shop = Enter();
         var helmets = new SkinPartCustomizationBehavior(shop, SkinPartType.Hair);
@@ -110,7 +110,7 @@ public sealed class FittingTests : SignInWorld
     public void Another_picture_on_a_shirt_shows_at_once_and_costs_nothing()
     {
         var shop = Enter();
-        // A newcomer's first shirt may show any.
+        // A new player's first shirt may show any picture.
         shop.SelectedConfig.SkinParts[Body].TextureIndex = 0;
         Answered(Done(shop.ResetSkin()));
         var shirt = new SkinPartCustomizationBehavior(shop, SkinPartType.Body);

@@ -43,7 +43,7 @@ public sealed class LookTests : FreshGame
     [InlineData("selectedCharacterParts", 5)]
     [InlineData("selectedSkin", 77)]
     [InlineData("characterOpaqueColors", new[] { 1, 2 })]
-    public void Who_tells_nonsense_is_seen_in_the_stock_wear(string key, object? value)
+    public void A_player_who_sends_nonsense_is_seen_in_stock_clothes(string key, object? value)
     {
         var told = new PropertyTable { [key] = value };
         var seen = Read(told);
@@ -66,7 +66,7 @@ public sealed class LookTests : FreshGame
     }
 
     [Fact]
-    public void A_hidden_place_hides_what_is_carried_there_and_prints_survive_a_change_of_their_garment()
+    public void Hiding_a_body_part_hides_what_is_worn_on_it_and_a_print_survives_a_change_of_its_garment()
     {
         Template.Register("Hat", static hat => hat.Add<SkinnedRenderer>());
         var print = new Texture(1, 1);

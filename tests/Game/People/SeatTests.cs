@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.People;
 
-/// <summary>Which seats a car offers, and what travels of those who walk beside it.</summary>
+/// <summary>Which seats a car offers, and how a walker's pose is sent.</summary>
 public sealed class SeatTests : FreshGame
 {
     private const string Model = "SEATS";
@@ -36,7 +36,7 @@ public sealed class SeatTests : FreshGame
     [Theory]
     [InlineData(2, 5)]
     [InlineData(5, 2)]
-    public void Of_two_who_reach_for_a_seat_at_once_the_lower_number_stays_wherever_it_is_heard_first(int first, int second)
+    public void When_two_players_take_a_seat_at_once_the_lower_number_keeps_it_whoever_is_heard_first(int first, int second)
     {
         var placement = Seats(Seat(0), Seat(1));
         var room = RoomClient.Current.Room!;
@@ -49,7 +49,7 @@ public sealed class SeatTests : FreshGame
     }
 
     [Fact]
-    public void Where_a_walker_is_travels_in_16_bytes_and_keeps_five_centimetres()
+    public void A_walkers_pose_fits_in_16_bytes_and_is_exact_to_five_centimetres()
     {
         var world = new WorldRanges(new Bounds(new Vector3(-4000, -200, -4000), new Vector3(4000, 600, 4000)));
         var (dice, packet) = (new Random(3), new PacketWriter());

@@ -6,7 +6,7 @@ using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Tests.Game.People;
 
-/// <summary>A body of a few bones, and wear without shape, in place of those that a workshop makes.</summary>
+/// <summary>A body of a few bones and clothes with empty meshes, in place of those that the workshop makes.</summary>
 internal static class StickFigure
 {
     public static readonly Dictionary<string, CharacterCustomizationPart> Wear = [];

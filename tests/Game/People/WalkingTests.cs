@@ -71,7 +71,7 @@ public sealed class WalkingTests : FreshGame
     [Theory]
     [InlineData(15)]
     [InlineData(144)]
-    public void He_jumps_as_high_on_every_screen(int frames)
+    public void He_jumps_equally_high_at_every_frame_rate(int frames)
     {
         var highest = 0f;
         Devices.Feed(Key.Space, true);
@@ -84,7 +84,7 @@ public sealed class WalkingTests : FreshGame
     }
 
     [Fact]
-    public void Who_falls_off_the_map_is_back_where_he_last_stood_within_eight_seconds()
+    public void A_player_who_falls_off_the_map_is_back_where_he_last_stood_within_eight_seconds()
     {
         Devices.Feed(Key.W, true);
         for (var time = 0f; walking.Grounded && time < 15; time += Frame) Play();

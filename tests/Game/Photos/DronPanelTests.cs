@@ -33,7 +33,7 @@ public sealed class DronPanelTests : FreshGame
     }
 
     [Fact]
-    public void It_turns_back_on_leaving_but_not_against_whoever_returns()
+    public void The_podium_turns_back_after_the_player_leaves_but_stops_when_he_returns()
     {
         panel.OnRotationSliderValueChanged(1);
         PlaySeconds(2);

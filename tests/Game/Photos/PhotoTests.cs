@@ -18,7 +18,7 @@ public sealed class PhotoTests
     public void A_sign_covers_what_it_hides_and_ends_at_the_edge()
     {
         var shot = new Texture(70, 64, new byte[70 * 64 * 4]);
-        // One pixel of ink, one of a mere breath, and far more than fits.
+        // An opaque sign that is larger than the space for it, with one pixel almost transparent.
         var ink = new byte[100 * 100 * 4];
         ink.AsSpan().Fill(255);
         ink[7] = 12;
@@ -39,7 +39,7 @@ public sealed class PhotoTests
     }
 
     [Fact]
-    public void Whoever_looks_at_a_player_comes_near_but_never_past_him_and_a_mouse_turns_as_fast_as_was_chosen()
+    public void The_look_camera_comes_near_the_player_but_never_past_him_and_the_mouse_turns_at_the_chosen_speed()
     {
         var view = new SceneObject("View").Add<VirtualCamera>();
         view.LookAt = new SceneObject("Player").Transform;
@@ -74,7 +74,7 @@ public sealed class PhotoTests
         Assert.True(next.Booleans[BooleanKey.DofEnabled]);
         Assert.False(next.Booleans[BooleanKey.OutsideCar]);
 
-        // One that nobody can read any more counts as none.
+        // A look that can no longer be read counts as missing.
         Store.Main.Set("savedTemplate_3", """{"booleans":{"Nonsense":true},"floats":7}""");
         Assert.Null(PhotoTemplate.Load(3));
         Assert.Null(PhotoTemplate.Load(4));

@@ -5,11 +5,11 @@ namespace Orvo.Tests.Game.Progression;
 public class EconomyTests
 {
     [Fact]
-    public void No_way_of_earning_is_three_times_better_than_another_and_company_pays()
+    public void No_way_of_earning_is_three_times_better_than_another_and_playing_together_pays_more()
     {
         foreach (var driver in Driver.All)
         {
-            // Slides are worth something in passing: nobody lives on them.
+            // Free drifting only earns a little on the side.
             var kinds = Earning.AllFor(driver).Where(static earning => earning.Name != "FreeDrift").GroupBy(static earning => (earning.Name, IsAlone: earning.People == 1))
                 .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static earning => earning.Silver) / kind.Sum(static earning => earning.Minutes));
             Assert.True(kinds.Values.Max() < 3 * kinds.Values.Min(), $"{driver.Name}: {string.Join(", ", kinds.Select(static kind => $"{kind.Key.Name} {kind.Value:0}"))}");
@@ -18,7 +18,7 @@ public class EconomyTests
         }
     }
 
-    /// <summary>The play itself fails where the server believes less than was earned.</summary>
+    /// <summary>FirstWeeks.Play fails by itself if the server credits less than was earned.</summary>
     [Fact]
     public void The_best_driver_is_paid_in_full_when_he_drives_alone() => FirstWeeks.Play(Driver.Keen, isAlone: true);
 
@@ -37,7 +37,7 @@ public class EconomyTests
         Assert.InRange(hours["car of class C"], 1.5, 5);
         Assert.InRange(hours["car of class B"], 5, 12);
         Assert.InRange(hours["car of class A"], 10, 24);
-        // Who never learns to drive better takes half as long again.
+        // A driver who never improves takes half as long again.
         Assert.InRange(hours["car of class S"], 28, driver == "beginner" ? 70 : 45);
     }
 }

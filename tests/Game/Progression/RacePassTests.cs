@@ -73,7 +73,7 @@ public sealed class RacePassTests : SignInWorld
     }
 
     [Fact]
-    public void What_one_has_already_is_shown_as_the_money_that_it_brings_and_has_brought()
+    public void An_award_that_the_player_already_owns_is_shown_as_the_money_paid_in_its_place()
     {
         SignIn();
         const string Dance = "Dance_4";

@@ -40,7 +40,7 @@ public sealed class RouletteTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_has_won_a_car_at_each_wheel_finds_them_all_in_his_garage()
+    public void Cars_won_at_every_wheel_are_all_in_the_garage()
     {
         Enter();
         var wheels = Bonuses.Now.Roulettes!.GetEnabled().ToArray();
@@ -61,7 +61,7 @@ public sealed class RouletteTests : SignInWorld
         Assert.False(Answered(RouletteService.TrySpin(wheel)).Success);
         Assert.Equal((gold, 0), (Purse.Now.Gold, RouletteService.ClaimedOf(wheel).Count));
         backend.Loses = static _ => false;
-        // Meanwhile the balances come from the server, and know of it.
+        // Meanwhile the balances are read from the server, which has already charged the spin.
         var read = Client.GetUserVirtualCurrency();
         PlayUntil(() => read.IsCompleted);
         var won = Answered(RouletteService.TrySpin(wheel)).Data;
@@ -99,7 +99,7 @@ public sealed class RouletteTests : SignInWorld
         Assert.Equal(Wheel.slots.FindIndex(entry => entry.id == slot), wheel.SlotAtPointer);
         Assert.False(RouletteService.IsSpinning);
 
-        // However it stands, arrows lead to every prize and back to the button in the middle.
+        // Wherever the wheel stops, the arrow keys reach every prize and the button in the middle.
         screen.Object.GetInChildren<Button>().Single(static button => button.Object.Name == "collect").Click();
         foreach (var roulette in Bonuses.Now.Roulettes!.GetEnabled())
         {
@@ -152,7 +152,7 @@ public sealed class RouletteTests : SignInWorld
         Card[] kinds = [new() { type = CardType.SL_01, amount = 1, weight = 5 }, new() { type = CardType.GL_01, amount = 2, weight = 1 }, new() { type = CardType.SP_01 }];
         var data = new DailySpinData { cards = [.. kinds] };
         Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(CardType.GL_01, RouletteManager.Draw(data, [CardType.SL_01])!.Value.Type));
-        // With too few kinds some stand side by side.
+        // With too few kinds, equal ones may stand side by side.
         Assert.NotNull(RouletteManager.Draw(data, [CardType.SL_01, CardType.GL_01]));
         Assert.Null(RouletteManager.Draw(new DailySpinData { cards = [kinds[2]] }, []));
     }

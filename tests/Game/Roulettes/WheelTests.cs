@@ -26,7 +26,7 @@ public sealed class WheelTests
             var before = wheel.Value;
             wheel.Step(Step);
             Assert.True((wheel.Value - before) * speed >= 0);
-            // It never gains speed once it was let go, but for what keeps it turning.
+            // Once let go it never speeds up, except to the pace that keeps it turning.
             Assert.InRange(MathF.Abs(wheel.CurrentSpeed), 0, MathF.Max(last, 1.1f) + 0.001f);
             (last, time) = (MathF.Abs(wheel.CurrentSpeed), time + Step);
         }
@@ -36,7 +36,7 @@ public sealed class WheelTests
     }
 
     [Fact]
-    public void Without_a_prize_it_runs_down_and_tells_of_no_end()
+    public void Without_a_prize_it_runs_down_and_reports_no_end()
     {
         var (wheel, ends) = (new ArcSpinner(), 0);
         wheel.SpinCompleted += () => ends++;

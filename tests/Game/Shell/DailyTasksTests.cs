@@ -16,7 +16,7 @@ public sealed class DailyTasksTests : FreshGame
     [InlineData(2, 2, false, true)]
     [InlineData(2, 3, false, false)]
     [InlineData(-1, 9, false, true)]
-    public void A_test_decides_who_sees_his_tasks_first_but_lessons_are_for_everybody(int group, int level, bool hasLessons, bool sees)
+    public void An_experiment_decides_who_sees_the_tasks_at_the_start_but_lessons_are_shown_to_everybody(int group, int level, bool hasLessons, bool sees)
     {
         RemoteConfigProvider.Add<DailyTasksTestConfig>("""{"enabled":true,"stopLevel":3}""");
         ABTestManager.Now.SetUserABTests($$"""[{"id":"dailyTasksTest","status":{{group}}}]""");

@@ -56,7 +56,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void Voices_follow_the_player_but_not_every_tremble_of_his_hand()
+    public void The_voice_volume_is_stored_but_not_for_tiny_changes_or_against_bots()
     {
         settings.SetVoiceVolume(0.995f);
         Assert.Equal(1, Store.Main.GetFloat("voiceVol", 1));
@@ -68,7 +68,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void Keys_drive_or_walk_through_the_settings_but_never_both()
+    public void Keys_drive_the_car_only_while_the_settings_are_closed()
     {
         new SceneObject("Drive").Add<RoadWatch>();
         Assert.False(Drives(settings.Open));
@@ -98,7 +98,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void While_buttons_are_arranged_all_are_there_and_then_what_was_there_before()
+    public void All_buttons_show_while_they_are_arranged_and_then_only_those_shown_before()
     {
         settings.CustomizatorButton(true);
         Assert.Equal("emoji, car controls, character controls", screen.Shown);
@@ -107,7 +107,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void A_match_that_ends_closes_the_settings_and_whatever_came_out_of_them()
+    public void A_match_that_ends_closes_the_settings_and_everything_opened_from_them()
     {
         DrivingScreen.Build();
         settings.Open();
@@ -139,7 +139,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void Layers_end_where_the_player_wants()
+    public void Each_layer_is_drawn_as_far_as_the_players_view_distance_says()
     {
         var camera = new SceneObject("camera").Add<Camera>();
         var before = OrvoDatabase.Instance.distance;

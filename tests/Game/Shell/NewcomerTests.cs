@@ -51,7 +51,7 @@ public sealed class NewcomerTests : SignInWorld
         Press("androidButton");
         PlayUntil(static () => Eyes.See("What shall we call you?"));
         Assert.Equal((true, mayLog), (Store.Main.GetBool("EULA"), Store.Main.GetBool("GDPR")));
-        // If he says no, what was written down before the question goes as well.
+        // If he refuses, the events logged before the question are deleted as well.
         Assert.All(["ShowEULA", "ShowGDPRResponse", "UserProperties"], happened => Assert.Equal(mayLog, Log.Contains(happened)));
         Press("takeName");
         PlayUntil(() => Scenes.Active.Name == garage);

@@ -50,7 +50,7 @@ public sealed class NicknameTests : SignInWorld
         Change("Bob");
         Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
 
-        // Who can't pay is not asked.
+        // A player who can't pay is not asked to confirm.
         field.SetNickname("Cid");
         Play(2);
         Assert.Equal(("Bob", 5, null), (Shown(), Purse.Now.Gold, Scenes.Find("yesButton", hidden: false)));
@@ -71,7 +71,7 @@ public sealed class NicknameTests : SignInWorld
     }
 
     [Fact]
-    public void What_the_game_suggests_is_free_in_the_end_and_of_his_own_wish_a_newcomer_is_told_that_somebody_has_it()
+    public void A_suggested_name_is_varied_until_it_is_free_but_a_newcomer_is_told_when_his_own_choice_is_taken()
     {
         var wishes = new List<string>();
         var taken = 1;

@@ -101,7 +101,7 @@ public sealed class PromotionTests : SignInWorld
     }
 
     [Fact]
-    public void A_date_as_the_computer_writes_dates_is_still_understood()
+    public void A_date_in_the_computers_own_format_is_still_read()
     {
         Store.Main.Set("laterReviewNumber", 1);
         Store.Main.Set("laterReview", DateTime.UtcNow.AddHours(-6).ToString(CultureInfo.CurrentCulture));

@@ -17,7 +17,7 @@ public sealed class ReminderTests : FreshGame
     [InlineData("15:59", true, 0)]
     [InlineData("15:59", false, 1)]
     [InlineData("16:00", true, 1)]
-    public void The_reward_of_the_day_calls_at_four_unless_it_is_taken(string now, bool waits, int days) =>
+    public void The_reminder_of_the_daily_reward_comes_at_four_and_only_tomorrow_if_it_is_taken(string now, bool waits, int days) =>
         Assert.Equal(Noon.Date.AddDays(days).AddHours(16),
             NotificationManager.DailyRewardTime(Noon.Date + TimeSpan.Parse(now, CultureInfo.InvariantCulture), waits));
 
@@ -32,7 +32,7 @@ public sealed class ReminderTests : FreshGame
 
         Passes.Now.Career.totalExperience = 300;
         manager.RegisterPushNotifications();
-        // Four for those who stay away, and the reward of the day.
+        // Four for players who stay away, and one for the daily reward.
         Assert.Equal(5, manager.Planned.Count);
 
         for (var i = 0; i < 2; i++)
@@ -49,7 +49,7 @@ public sealed class ReminderTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_is_in_the_game_reads_the_reminder_at_the_bottom()
+    public void A_reminder_that_falls_due_during_the_game_is_shown_at_the_bottom()
     {
         LocalizationService.Instance.Localization = "English";
         AnimationManager.Create();

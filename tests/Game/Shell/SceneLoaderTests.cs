@@ -43,7 +43,7 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Fact]
-    public void The_look_of_the_way_is_this_computers_at_first_and_then_the_accounts()
+    public void The_loading_screens_look_is_first_the_computers_choice_and_then_the_accounts()
     {
         Store.Main.Set("AlternativeLoadingTest", 0);
         ABTestManager.Now.SetUserABTests("""[{"id":"AlternativeLoadingTest","status":1}]""");
@@ -51,7 +51,7 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Fact]
-    public void Without_a_place_to_go_to_the_way_leads_to_the_garage()
+    public void A_loading_screen_without_a_destination_leads_to_the_garage()
     {
         Scenes.Load(OrvoSettings.Instance.loadingSceneName);
         Play(5);
@@ -85,7 +85,7 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Fact]
-    public void Who_is_sent_away_while_the_cars_are_made_does_not_end_up_on_the_map()
+    public void A_player_who_is_sent_away_while_the_cars_are_made_does_not_end_up_on_the_map()
     {
         var pool = new Pool();
         Current<ICarsPreparation>.It = pool;
@@ -106,7 +106,7 @@ public sealed class SceneLoaderTests : FreshGame
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_was_on_his_way_to_others_when_his_computer_slept_is_back_in_the_garage_and_hears_why(bool hasOthers)
+    public void A_player_whose_computer_slept_on_the_way_to_others_is_back_in_the_garage_and_told_why(bool hasOthers)
     {
         using var rooms = new PlayedRooms();
         var client = RoomClient.Current;
@@ -144,7 +144,7 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Fact]
-    public void From_a_place_that_will_not_open_the_way_leads_back_to_the_garage()
+    public void A_place_that_will_not_open_leads_back_to_the_garage()
     {
         Expect("on purpose");
         Scenes.Register("Broken", static () => throw new InvalidDataException("on purpose"));
@@ -184,7 +184,7 @@ public sealed class SceneLoaderTests : FreshGame
     }
 
     [Theory, InlineData("banUI"), InlineData("versionPanel"), InlineData("failPanel")]
-    public void Where_the_way_ends_the_game_can_be_left(string panel)
+    public void The_game_can_be_left_from_every_panel_that_ends_the_start(string panel)
     {
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(static menu => menu.Enabled = false));
         var end = Scenes.Find(panel, hidden: true)!;

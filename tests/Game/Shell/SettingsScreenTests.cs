@@ -70,7 +70,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
-    public void The_picture_is_measured_when_the_game_has_the_computer_to_itself_and_once_more_on_another_day()
+    public void The_frame_rate_is_measured_once_preparation_is_over_and_again_on_another_day()
     {
         settings.Object.Destroy();
         GameRun.IsPreparing = true;
@@ -83,7 +83,7 @@ public sealed class SettingsScreenTests : FreshGame
         Assert.False(Store.Main.GetBool("autoFPSdone"));
 
         Store.Main.Set("autoFPSday", "2026-01-01");
-        // What was too slow once may have been a bad moment.
+        // One slow measurement may have been a bad moment.
         GraphicsOptions.Presets[0].Keep();
         GraphicsOptions.Preset = 0;
         Start();
@@ -109,7 +109,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
-    public void One_option_changed_alone_is_a_picture_of_one_s_own()
+    public void Changing_a_single_option_makes_the_preset_the_players_own()
     {
         settings.SetGraphicsPreset(1);
         settings.SetDetailingLevel(1);
@@ -204,7 +204,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_chooses_first_is_not_measured()
+    public void A_player_who_changes_the_graphics_first_is_not_measured()
     {
         settings.SetRenderDistance(0.9f);
         Play(90, 0.1);
@@ -278,7 +278,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
-    public void The_window_is_full_only_when_somebody_asks()
+    public void The_window_fills_the_screen_only_when_the_player_asks()
     {
         Assert.False(Display.IsFullScreen);
         Display.IsFullScreen = true;
@@ -319,7 +319,7 @@ public sealed class SettingsScreenTests : FreshGame
         Assert.True(Eyes.See("Players' voices"));
         Assert.Equal("tabSound", Focus.Current?.Object.Name);
 
-        // Who writes his name turns no pages.
+        // The shoulder buttons turn no pages while the player writes his name.
         settings.ChangeTab(4);
         Play(2);
         Focus.Set(Find<TextInput>("nicknameIF"));

@@ -47,7 +47,7 @@ public sealed class SidePanelTests : FreshGame
     }
 
     [Fact]
-    public async Task Videos_are_read_from_what_the_service_tells_and_nothing_from_what_it_does_not()
+    public async Task Videos_are_read_from_the_services_answer_and_incomplete_entries_are_left_out()
     {
         var service = new Service();
         var list = new VideoList(new HttpClient(service));

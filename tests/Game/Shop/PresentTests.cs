@@ -29,12 +29,12 @@ public sealed class PresentTests : SignInWorld
         Assert.False(Answered(DailyRewardManager.TakeReward()));
         Assert.Equal(silver + reward.amount, Purse.Now.Silver);
         Assert.Equal(OnlineServices.Now.Date.AddDays(1), DailyRewardManager.Next);
-        // Nobody reminds him today of what he has.
+        // Today's reward is taken, so the next reminder comes tomorrow.
         Assert.Contains(NotificationManager.Instance.Planned, static planned => planned.FireTime == NotificationManager.DailyRewardTime(DateTime.UtcNow, waits: false));
     }
 
     [Fact]
-    public void A_day_that_brings_what_one_has_already_shows_and_gives_its_worth()
+    public void A_daily_reward_that_the_player_already_owns_is_shown_and_paid_as_its_worth()
     {
         Enter();
         var days = Bonuses.Now.DailyRewards;
@@ -57,7 +57,7 @@ public sealed class PresentTests : SignInWorld
     }
 
     [Fact]
-    public void What_a_day_to_come_brings_is_not_for_sale_until_then()
+    public void A_daily_reward_that_is_still_to_come_is_not_for_sale()
     {
         Enter().And<UiController, DailyRewardManager>();
         string[] items = ["TOKARI_AKUMO", "Male_Cap_2", "Dance_4"];
@@ -87,7 +87,7 @@ public sealed class PresentTests : SignInWorld
     }
 
     [Fact]
-    public void Who_joins_the_club_gets_its_car_a_place_for_it_and_the_first_weeks_award()
+    public void A_new_member_gets_the_clubs_car_a_place_for_it_and_the_first_weeks_award()
     {
         Enter().And<UiController, ClubMembershipManager>();
         PlayUntil(static () => Passes.Now.Membership is { status: false });
@@ -123,7 +123,7 @@ public sealed class PresentTests : SignInWorld
         var charm = Scenes.Find("clicker", hidden: true)!;
         PlayUntil(() => charm.Active);
         var hold = new TaskCompletionSource();
-        // The server counts only as many as a hand can do meanwhile.
+        // The server counts only as many taps as a hand can manage in that time.
         (backend.Hold, backend.Slowness) = (hold.Task, TimeSpan.FromSeconds(0.3));
         Tap(100);
         Play(2);

@@ -38,7 +38,7 @@ public sealed class ShopTests : SignInWorld
         backend.Answer = static _ => null;
         Press("open Legendary");
         Press("yesButton");
-        // Who taps need not look at each card for long.
+        // Each tap moves on to the next card at once.
         PlayUntil(static () =>
         {
             Scenes.First<ChestOpening>()?.Object.Get<Button>()!.Click();
@@ -76,7 +76,7 @@ public sealed class ShopTests : SignInWorld
         Assert.Equal(refusal, deal.Refusal?[..refusal!.Length]);
     }
 
-    /// <summary>A question that names no price, such as the one at the way out, hides the row of them.</summary>
+    /// <summary>A question without prices, such as the one before leaving the game, hides the row of prices.</summary>
     [Fact]
     public void A_key_opens_a_chest_while_the_next_advert_has_to_wait_whatever_was_asked_before()
     {

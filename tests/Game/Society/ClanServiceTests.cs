@@ -57,7 +57,7 @@ public class ClanServiceTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_joined_when_his_answer_got_lost_is_in_his_clan_also_after_a_restart()
+    public void A_player_who_joined_while_the_answers_were_lost_is_in_the_clan_even_after_a_restart()
     {
         SignIn();
         var friend = NewFriend(out _);
@@ -76,9 +76,9 @@ public class ClanServiceTests : SignInWorld
         Assert.Equal(clan.Id, Clans.UserClan.CurrentValue!.Id);
     }
 
-    /// <summary>SECONDS in the environment cuts the line for longer.</summary>
+    /// <summary>The environment variable SECONDS sets how long the line stays cut.</summary>
     [Fact]
-    public void Whoever_lost_his_line_for_a_while_finds_his_clan_as_it_is()
+    public void A_player_whose_line_was_cut_for_a_while_then_sees_his_clan_as_it_is_now()
     {
         using var line = new CutLine(Answered(OnlineServices.Address.Get()));
         var friend = NewFriend(out var id);
@@ -100,7 +100,7 @@ public class ClanServiceTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_was_invited_while_his_line_was_cut_finds_it_and_gets_in_also_by_asking()
+    public void An_invitation_sent_while_the_line_was_cut_arrives_and_asking_to_join_accepts_it_too()
     {
         using var line = new CutLine(Answered(OnlineServices.Address.Get()));
         SignIn(line);
@@ -115,7 +115,7 @@ public class ClanServiceTests : SignInWorld
 
         Assert.True(Answered(SocialServices.Now.Profile.SendJoinRequestToClan(clan.Id)).IsSuccess);
         Assert.Equal((clan.Id, 0, 0), (Clans.UserClan.CurrentValue?.Id, own.ReceivedInviteToClanList.Count, own.SendingInviteToClanList.Count));
-        // That he has come is no news to him.
+        // His own joining is no unread message.
         PlayUntil(() => chat.Messages.Any(static message => message is ChatSystemMessage { Type: SystemType.Join }));
         Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
     }

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Orvo.Tests.Game.Society;
 
-/// <summary>A way to a server that can be cut.</summary>
+/// <summary>A connection to a server that a test can cut.</summary>
 internal sealed class CutLine : IDisposable
 {
     private readonly TcpListener door = new(IPAddress.Loopback, 0);

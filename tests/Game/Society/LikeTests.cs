@@ -26,7 +26,7 @@ public sealed class LikeTests : SignInWorld
         var before = Points();
         PlayUntil(static () => LikeBank.Now.Load().IsCompletedSuccessfully || LikeBank.Now.Left > 0);
         var tries = 0;
-        // The server counts them, and its word is lost; then it can't be reached for a while.
+        // The server counts the likes, but its first answers are lost.
         backend.Loses = name => name.StartsWith(PopularityScripts.Add.Handler + "/" + PopularityScripts.Add.Method) && Interlocked.Increment(ref tries) <= MoreThanAClientTries;
         LikeBank.Now.Give(friend, 3);
         PlayUntil(() => tries > MoreThanAClientTries);
@@ -37,7 +37,7 @@ public sealed class LikeTests : SignInWorld
     }
 
     [Fact]
-    public void Who_was_liked_on_the_road_reads_in_the_garage_that_he_is_more_popular()
+    public void A_player_who_was_liked_on_the_road_reads_in_the_garage_that_he_is_more_popular()
     {
         LocalizationService.Instance.Localization = "English";
         SignIn();

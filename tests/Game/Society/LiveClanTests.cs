@@ -6,7 +6,7 @@ using Orvo.Tests.Engine;
 
 namespace Orvo.Tests.Game.Society;
 
-/// <summary>What screens follow, as the server's news change it.</summary>
+/// <summary>The clan data that screens follow, as news from the server changes it.</summary>
 public class LiveClanTests : FreshGame
 {
     private readonly SocialServices services = new();
@@ -70,7 +70,7 @@ public class LiveClanTests : FreshGame
     }
 
     [Fact]
-    public void Who_is_sent_away_learns_which_clan_he_has_lost()
+    public void A_member_who_is_sent_away_learns_which_clan_he_has_lost()
     {
         services.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default, ClanEntity = new() { Name = new("Red.Foxes", "FOX") } });
         Assert.Null(services.Clan.LostClan.Value);
@@ -78,9 +78,9 @@ public class LiveClanTests : FreshGame
         Assert.Equal((false, "Red.Foxes"), (services.Clan.IsUserInClan.CurrentValue, services.Clan.LostClan.Value));
     }
 
-    /// <summary>Challenges and searches are told only with a single clan, and not in lists.</summary>
+    /// <summary>The server sends challenges and searches only with a single clan, not in lists.</summary>
     [Fact]
-    public void A_list_in_which_the_own_clan_stands_leaves_its_challenges_and_its_search_alone()
+    public void A_clan_list_that_includes_the_players_clan_leaves_its_challenges_and_its_search_alone()
     {
         var now = OnlineServices.Now;
         clan.ReceivedVersusInvites.Take(new("wolves", "foxes", now, now.AddDays(1)));
@@ -125,8 +125,8 @@ public class LiveClanTests : FreshGame
     public void Invitations_go_when_their_time_is_over_and_one_that_was_renewed_stays()
     {
         var now = OnlineServices.Now;
-        Invite short_ = new("bob", "foxes", now, now.AddSeconds(2)), renewed = short_ with { ExpiredAt = now.AddSeconds(60) };
-        clan.RequestToJoin.Match([short_, new("cat", "foxes", now, now.AddSeconds(2)), new("dan", "foxes", now, now.AddSeconds(-1))]);
+        Invite first = new("bob", "foxes", now, now.AddSeconds(2)), renewed = first with { ExpiredAt = now.AddSeconds(60) };
+        clan.RequestToJoin.Match([first, new("cat", "foxes", now, now.AddSeconds(2)), new("dan", "foxes", now, now.AddSeconds(-1))]);
         Assert.Equal(2, clan.RequestToJoin.Count);
         clan.RequestToJoin.Take(renewed);
         PlaySeconds(3);

@@ -19,13 +19,13 @@ public sealed class VoiceTests : SignInWorld
     private const string Channel = "voices";
 
     [Fact]
-    public void One_hears_who_talks_and_only_in_the_room_where_one_is()
+    public void Players_hear_who_talks_and_only_in_the_channel_they_are_in()
     {
         var isPluggedIn = false;
         var (voices, voiceOfBob, idOfBob) = Meet(() => isPluggedIn ? new Hum() : null);
         PlaySeconds(0.5f);
         Assert.False(voiceOfBob.HasInput);
-        // He notices that his microphone is missing, and speaks again.
+        // Bob plugs in his microphone and speaks again.
         isPluggedIn = true;
         (voiceOfBob.IsInputMuted, voiceOfBob.IsInputMuted) = (true, false);
         PlayUntil(() => voices.Find(Channel, idOfBob) is { SpeechDetected: true });
@@ -44,7 +44,7 @@ public sealed class VoiceTests : SignInWorld
     }
 
     [Fact]
-    public void A_voice_is_as_loud_as_before_while_the_game_is_silent_for_it()
+    public void A_voice_stays_as_loud_while_the_games_own_sounds_are_silenced()
     {
         Sound.Use(static () => new SoundBook { Mixer = DataFile.Read<MixerPlan>("sounds/mixer.json") });
         var (voices, voiceOfBob, idOfBob) = Meet(static () => new Hum());
@@ -53,7 +53,7 @@ public sealed class VoiceTests : SignInWorld
         var before = 0.0;
         for (var tries = 0; tries < 20 && before <= 0.05; tries++) before = Loudness();
         game.SetMasterVolume(0);
-        // On a busy computer pieces of it are late.
+        // On a busy computer some of the sound is late.
         var meanwhile = 0.0;
         for (var tries = 0; tries < 20 && meanwhile <= before / 2; tries++) meanwhile = Loudness();
         Assert.True(before > 0.05 && meanwhile > before / 2, $"{before:0.000}, then {meanwhile:0.000}");
@@ -91,7 +91,7 @@ public sealed class VoiceTests : SignInWorld
     }
 
     [Fact]
-    public void Of_a_long_text_that_breaks_off_only_the_rest_is_left_to_be_sent_again()
+    public void When_sending_a_long_text_breaks_off_only_the_rest_is_left_to_send_again()
     {
         SignIn();
         var texts = ChannelLine.Now.Text;
@@ -126,7 +126,7 @@ public sealed class VoiceTests : SignInWorld
     }
 
     /// <summary>
-    /// One tone, as fast as a microphone would hear it. It takes a breath every few seconds: without that it would soon pass for the noise of the room.
+    /// One tone, at a microphone's pace. It pauses every few seconds: an unbroken tone would soon be taken for background noise.
     /// </summary>
     private sealed class Hum : ISoundInput
     {

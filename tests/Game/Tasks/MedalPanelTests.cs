@@ -20,7 +20,7 @@ public class MedalPanelTests : FreshGame
         var medal = MedalElement.Make(Medal.Silver);
         Canvas.Create("canvas").Holds(medal);
 
-        // The race pass takes no more than it still takes today, and nothing while none runs.
+        // The medal shows no more race pass points than the pass still accepts today.
         var pass = new RunningPass { PointsLeft = 4 };
         Current<IRacePass>.It = pass;
         medal.UpdateElement(row.Today, count: 2);
@@ -35,7 +35,7 @@ public class MedalPanelTests : FreshGame
     }
 }
 
-/// <summary>A race pass that takes so many points more today.</summary>
+/// <summary>A race pass that accepts only PointsLeft more points today.</summary>
 internal sealed class RunningPass : IRacePass
 {
     public bool IsActive => true;

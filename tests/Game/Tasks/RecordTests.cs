@@ -59,7 +59,7 @@ public sealed class RecordTests : SignInWorld
             player.Run(() => _ = RecordsManager.WriteLocalPlayerRecordToRoomProps(Camera, new(player == ann ? 140 : 150, player.LocalPlayer.Name), true));
         var (own, others) = ($"140 {ann.LocalPlayer.Name}", $"150 {bob.LocalPlayer.Name}");
         PlayUntil(() => new[] { ann, bob }.All(player => Read(player) == $"{others}, {own}"));
-        // Nobody of this name is here.
+        // No player in the room has this name.
         bob.Run(() => _ = bob.Room!.Change<RecordData[]>(Camera, now => [new(999, "BUY GOLD HERE"), .. now!]));
         PlayUntil(() => ann.Room!.Properties.Get<RecordData[]>(Camera).Length == 3);
         Assert.Equal($"{others}, {own}", Read(ann));
@@ -97,7 +97,7 @@ public sealed class RecordTests : SignInWorld
         var reader = new PacketReader(packed);
         Assert.Equal(new RecordData(12.5f, "Ann"), Values.Read(ref reader));
 
-        // Somebody's name is said to be longer than it is. The others go on, and can pass the table on.
+        // One name claims to be longer than it is. The other rows can still be read, and the table passed on.
         var table = new PacketWriter().Value(new RecordData[] { new(12.5f, "Ann"), new(9, "Bob") }).Written.ToArray();
         table[^8] = 9;
         reader = new PacketReader(table);
@@ -122,7 +122,7 @@ public sealed class RecordTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_comes_to_a_free_ride_is_free()
+    public void A_player_who_enters_a_free_ride_is_free_for_tasks()
     {
         Roam();
         var player = RoomClient.Current.LocalPlayer;

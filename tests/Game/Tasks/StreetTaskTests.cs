@@ -11,7 +11,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Tasks;
 
-/// <summary>What the streets offer, who may take part, and who keeps to his way.</summary>
+/// <summary>What the streets offer, who may take part, and who keeps to the track.</summary>
 public sealed class StreetTaskTests : SignInWorld
 {
     [Fact]
@@ -31,7 +31,7 @@ public sealed class StreetTaskTests : SignInWorld
     [InlineData(4, false, "in edge out fwd walks", "in fwd|edge out||walks|")]
     [InlineData(4, true, "in fwd out", "in|out|||fwd")]
     [InlineData(1, true, "in fwd out walks", "in||fwd out walks||")]
-    public void A_party_takes_those_who_stand_in_the_ring_at_their_wheels(int places, bool excludesFwd, string guests, string sorted)
+    public void A_party_takes_the_drivers_in_the_ring_who_sit_at_the_wheel(int places, bool excludesFwd, string guests, string sorted)
     {
         var names = guests.Split(' ');
         var players = names.Select(static _ => new RoomClient().LocalPlayer).ToArray();
@@ -42,9 +42,9 @@ public sealed class StreetTaskTests : SignInWorld
     }
 
     [Fact]
-    public void Who_cuts_a_way_short_is_beside_it_and_not_at_its_end()
+    public void A_driver_who_cuts_the_track_short_is_off_it_and_not_at_its_end()
     {
-        // Out and back again, the two ways 20 m apart.
+        // Out and back again, 20 m apart.
         Vector3[] line = [.. Enumerable.Range(0, 51).Select(static i => new Vector3(4 * i, 0, 0)), .. Enumerable.Range(0, 51).Select(static i => new Vector3(200 - 4 * i, 0, 20))];
         var path = new CurvePath { curvePoints = [.. line], pathWidth = 9, length = 420 };
         var cutter = new TrackWatch(path);

@@ -48,7 +48,7 @@ public class AnimationTests : FreshGame
     }
 
     [Fact]
-    public void Things_come_home_and_stop_where_they_are_told_to()
+    public void A_moved_thing_returns_to_its_place_and_one_whose_animation_is_cancelled_stops_there()
     {
         var thing = new SceneObject("thing").Transform;
         thing.LocalPosition = new Vector3(10, 0, 0);
@@ -70,7 +70,7 @@ public class AnimationTests : FreshGame
     }
 
     [Fact]
-    public void A_panel_comes_to_its_place_in_the_frame_that_first_shows_it()
+    public void A_panel_that_moves_from_its_first_frame_on_ends_at_its_place()
     {
         var panel = Kit.Area(100, 100, "panel").Pin(Place.BottomLeft, 30, 40);
         Canvas.Create("canvas").Holds(panel);

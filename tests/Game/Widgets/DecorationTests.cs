@@ -26,7 +26,7 @@ public class DecorationTests : FreshGame
     }
 
     [Fact]
-    public void Lights_fade_where_they_are_cut_and_streaks_return_to_their_start()
+    public void A_light_that_is_switched_off_keeps_its_brightness_and_a_streak_returns_to_its_start()
     {
         var canvas = Canvas.Create("canvas");
         var panel = Kit.Area(400, 50);
@@ -67,14 +67,14 @@ public class DecorationTests : FreshGame
     public void Texts_without_room_move_by_themselves()
     {
         var canvas = Canvas.Create("canvas");
-        var (text, room) = (Kit.Area(500, 30), Kit.Area(331, 30));
-        canvas.Holds(text, room);
+        var (text, shortText) = (Kit.Area(500, 30), Kit.Area(331, 30));
+        canvas.Holds(text, shortText);
         text.Object.Add<TextMover>();
-        room.Object.Add<TextMover>();
+        shortText.Object.Add<TextMover>();
         PlaySeconds(8.5);
         Assert.Equal(-170, text.RectOf().Position.X, 1f);
         PlaySeconds(4.2);
-        Assert.Equal((0, 0), (text.RectOf().Position.X, room.RectOf().Position.X));
+        Assert.Equal((0, 0), (text.RectOf().Position.X, shortText.RectOf().Position.X));
     }
 
     [Fact]
@@ -96,7 +96,7 @@ public class DecorationTests : FreshGame
     }
 
     [Fact]
-    public void A_text_that_has_arrived_is_read_once_however_slow_the_picture_is()
+    public void A_text_that_has_arrived_is_shown_once_however_low_the_frame_rate()
     {
         var canvas = Canvas.Create("canvas");
         var (near, far, counter) = (Kit.Area(), Kit.Area(), Kit.Text());

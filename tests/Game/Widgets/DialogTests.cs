@@ -75,10 +75,10 @@ public sealed class DialogTests : FreshGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_new_question_answers_the_waiting_one_with_no(bool counted)
+    public void A_new_question_answers_the_waiting_one_with_no(bool hasCountdown)
     {
-        if (counted) dialog.StartTimer("{TIMER}", 3, value: true);
-        Ask([new Price(Currency.GL, 20)], message: counted ? null : "Buy?");
+        if (hasCountdown) dialog.StartTimer("{TIMER}", 3, value: true);
+        Ask([new Price(Currency.GL, 20)], message: hasCountdown ? null : "Buy?");
         // Too late: the next question is there before the answer is heard.
         Find("yesButton").Click();
         dialog.StartTimer("{TIMER}", 60);
@@ -93,7 +93,7 @@ public sealed class DialogTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_closes_the_dialog_at_a_no_leaves_the_next_question_open()
+    public void Closing_the_dialog_on_a_no_leaves_the_next_question_open()
     {
         dialog.Object.Active = true;
         caller.StartRoutine(dialog.Confrimator(null, (_, yes) =>
@@ -110,7 +110,7 @@ public sealed class DialogTests : FreshGame
     }
 
     [Fact]
-    public void Keys_begin_with_yes_though_the_last_answer_was_no()
+    public void The_keyboard_begins_at_yes_though_the_last_answer_was_no()
     {
         Ask([new Price(Currency.GL, 20)]);
         Focus.Begin();
@@ -173,7 +173,7 @@ public sealed class DialogTests : FreshGame
     }
 
     [Fact]
-    public void A_question_goes_with_the_one_who_asked()
+    public void A_question_closes_with_the_screen_that_asked_it()
     {
         Ask([new Price(Currency.GL, 20)]);
         caller.Object.Active = false;

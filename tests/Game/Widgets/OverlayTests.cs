@@ -47,7 +47,7 @@ public sealed class OverlayTests : FreshGame
         PlaySeconds(1);
         Assert.False(IsShown("PopUp"));
 
-        // What he does first is answered at once.
+        // The answer to his first action is shown at once.
         overlays.ShowOnReturn("You slept");
         Play();
         Devices.Feed(Key.Enter, true);

@@ -8,7 +8,7 @@ public class ScreenKitTests : FreshGame
     private readonly List<string> log = [];
 
     [Fact]
-    public void Tabs_tell_each_its_state()
+    public void Each_tab_is_told_its_state()
     {
         Button[] heads = [Kit.Button("a"), Kit.Button("b"), Kit.Button("c")];
         Canvas.Create("canvas").Holds([.. heads]);

@@ -108,7 +108,7 @@ public sealed class SoundTests : FreshGame
     }
 
     [Fact]
-    public void Zones_lower_their_surroundings()
+    public void The_ambience_is_quieter_inside_a_zone()
     {
         var player = new SceneObject("player").Add<SphereCollider>(ball => ball.Radius = 0.5f);
         player.Object.Add<Body>(body => body.Kinematic = true);

@@ -96,7 +96,7 @@ public sealed class WidgetTests : FreshGame
     }
 
     [Fact]
-    public void News_are_read_page_by_page()
+    public void The_news_is_read_page_by_page()
     {
         var news = Shown(UpdateLogController.Make([new("tips0", "tips1"), new("tips0", "tips1"), new("tips0", "tips1")]));
         news.OnClosed += () => heard.Add("closed");

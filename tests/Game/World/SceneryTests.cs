@@ -59,7 +59,7 @@ public sealed class SceneryTests : TestTrack
         car.RigidBody.Velocity = new Vector3(0, 0, -10);
         pads[0].Throw(car);
         Play(5);
-        Assert.True(car.RigidBody.Velocity.Z < -5, "Who comes from the front is no jumper.");
+        Assert.True(car.RigidBody.Velocity.Z < -5, "The pad threw a car that came from the front.");
 
         car.RigidBody.Velocity = new Vector3(0, 0, 10);
         pads[0].Throw(car);
@@ -75,14 +75,14 @@ public sealed class SceneryTests : TestTrack
         pads[0].Throw(car);
         car.Respawn(new Transformation(Vector3.Zero, Quaternion.Identity));
         PlaySeconds(1);
-        Assert.True(car.RigidBody.Velocity.Length() < 0.5f, "Whoever is put back on the road stands there.");
+        Assert.True(car.RigidBody.Velocity.Length() < 0.5f, "The car was still thrown after it was put back on the road.");
         Assert.Equal(5, car.Tacom.perk210Value);
 
         static JumpPad Pad() => new SceneObject("Pad").Add<JumpPad>(static pad => (pad.AccelerationForce, pad.UseCatPerk) = (20, true));
     }
 
     [Fact]
-    public void Whoever_talks_says_all_at_once_or_a_line_each_time()
+    public void A_talker_says_everything_at_once_or_one_line_each_time()
     {
         Current<IMatchChat>.It = chat;
         var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("continue", ["yes", "no", "wait"]));

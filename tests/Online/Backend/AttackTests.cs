@@ -17,7 +17,7 @@ using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Online.Backend;
 
-/// <summary>A server as others run it, with the limits that it has for everybody.</summary>
+/// <summary>A server in a process of its own, with limits for each address and player.</summary>
 public sealed class TargetFixture : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-attack").FullName;
@@ -65,11 +65,11 @@ public sealed class TargetFixture : IAsyncLifetime
     }
 }
 
-/// <summary>What was tried with throw-away clients that speak the game's own protocol.</summary>
+/// <summary>Attacks by throw-away clients that speak the game's own protocol.</summary>
 public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
 {
     [Fact]
-    public async Task Old_requests_that_come_again_among_other_news_send_no_gift_twice()
+    public async Task Old_requests_that_are_sent_again_later_send_no_gift_twice()
     {
         const int Gifts = 12;
         var (ann, _) = await target.NewPlayer();
@@ -135,7 +135,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task Reports_count_about_somebody_met_in_a_room()
+    public async Task Only_reports_about_somebody_met_in_a_room_count()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-report").FullName;
         ServerProcess.CopyTables(folder, ("\"daysToReport\": 3", "\"daysToReport\": 0"), ("\"reportsForBullyingBan\": 15", "\"reportsForBullyingBan\": 1"));
@@ -149,7 +149,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var report = new Report(bobId, ReportReason.Bullying);
         Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
 
-        // Who has heard the name of a room's channel has met nobody there.
+        // A player who only knows the name of a room's channel has met nobody there.
         await using var spy = new ChatClient(_ => null);
         await spy.LogIn(address, annId, () => ann.Session);
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.AudioOnly));
@@ -160,8 +160,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
 
         async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
         {
-            var way = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
-            var client = new Stranger(way.Port, way.Pass);
+            var entry = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
+            var client = new Stranger(entry.Port, entry.Pass);
             while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
             if (isNew)
             {
@@ -188,7 +188,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var machine = target.NewMachine();
         using var flood = target.NewClient(machine);
         var (codes, accounts, signIns) = (0, 0, 0);
-        // Plays behind the same address, as at a school.
+        // A player behind the same address, as at a school.
         var schoolmate = target.NewClient(machine);
         var secret = BackendFixture.Secret();
         await schoolmate.SignIn(new SignInRequest(secret));
@@ -228,7 +228,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
 
     /// <summary>The server keeps in memory what it has heard of a request, until it is whole.</summary>
     [Fact]
-    public async Task Who_has_not_signed_in_says_nothing_long()
+    public async Task Before_the_sign_in_long_requests_are_refused()
     {
         using var machine = target.NewMachine();
         var request = ContractJson.Write(new SignInRequest(BackendFixture.Secret()));
@@ -247,25 +247,25 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.All(answers, static answer => Assert.Equal(HttpStatusCode.Conflict, answer));
     }
 
-    /// <summary>The server keeps each line that was announced for a while.</summary>
+    /// <summary>The server keeps each announced connection for a while.</summary>
     [Fact]
-    public async Task Lines_that_are_only_announced_count_as_requests()
+    public async Task Connections_that_are_only_announced_count_as_requests()
     {
         var (ann, _) = await target.NewPlayer();
         using var http = new HttpClient { BaseAddress = target.Address };
         http.DefaultRequestHeaders.Authorization = new("Bearer", ann.Session);
         const int All = 5000;
-        var let = 0;
+        var accepted = 0;
         await Parallel.ForAsync(0, All, async (_, end) =>
         {
             using var answer = await http.PostAsync(HubRoutes.Push + "/negotiate?negotiateVersion=1", null, end);
-            if (answer.IsSuccessStatusCode) Interlocked.Increment(ref let);
+            if (answer.IsSuccessStatusCode) Interlocked.Increment(ref accepted);
         });
-        Assert.InRange(let, 300, All - 1);
+        Assert.InRange(accepted, 300, All - 1);
     }
 
     [Fact]
-    public async Task A_refusal_says_nothing_that_its_reader_wrote()
+    public async Task A_refusal_never_repeats_the_players_own_text()
     {
         var (client, _) = await target.NewPlayer();
         client.Language = "ru";
@@ -304,7 +304,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task What_the_game_says_it_reached_is_judged_by_the_tables()
+    public async Task Progress_that_a_client_claims_is_checked_against_the_tables()
     {
         var (client, id) = await target.NewPlayer();
         Assert.False((await client.Run(CollectionScripts.Complete, new ByIds(["anything"]))).Response!.s);

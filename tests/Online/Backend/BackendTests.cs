@@ -57,7 +57,7 @@ internal static class Calls
     public static async Task<BackendErrorCode> Error(Func<Task> call) => (await Assert.ThrowsAsync<BackendException>(call)).Error.Error;
 }
 
-/// <summary>Two servers that share a database. Each player comes to the other one than the player before.</summary>
+/// <summary>Two servers that share a database. Players connect to them in turn.</summary>
 public sealed class PairFixture : BackendFixture
 {
     private readonly List<(Uri Address, Process Process)> servers = [];
@@ -130,7 +130,7 @@ public abstract class BackendTests(BackendFixture backend)
     }
 
     [Fact]
-    public async Task The_title_the_shelves_and_the_player_answer_as_the_loading_screen_asks()
+    public async Task The_loading_screen_gets_its_settings_the_stores_and_the_players_data()
     {
         var (client, id, car) = await backend.NewPlayer();
         var title = await client.GetTitleData("alternativeGarageConfig", "serverConfig", "ErrorsConfig", "AdsInterval", "unknown");
@@ -175,15 +175,15 @@ public abstract class BackendTests(BackendFixture backend)
     }
 
     [Fact]
-    public async Task Whoever_runs_the_server_gives_bans_and_pardons()
+    public async Task The_operator_gives_money_bans_and_pardons()
     {
         using var client = new BackendClient(backend.Address);
         var account = new SignInRequest(BackendFixture.Secret());
         var player = (await client.SignIn(account)).PlayerId;
         var shown = "";
         using var http = new HttpClient { BaseAddress = await backend.Address };
-        var way = await PushConnection.Negotiate(new Uri(http.BaseAddress, HubRoutes.Negotiate), player, client.Session!);
-        await using var news = new PushConnection(way.Url, way.AccessToken);
+        var negotiated = await PushConnection.Negotiate(new Uri(http.BaseAddress, HubRoutes.Negotiate), player, client.Session!);
+        await using var news = new PushConnection(negotiated.Url, negotiated.AccessToken);
         var told = new TaskCompletionSource<string>();
         news.On(SocialSignals.MoneyGiven.Name, told.SetResult);
         await news.Start();

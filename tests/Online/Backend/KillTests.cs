@@ -8,7 +8,7 @@ public class KillTests
 {
     private const int Accounts = 60;
 
-    /// <summary>KILLS in the environment asks for more.</summary>
+    /// <summary>The environment variable KILLS asks for more.</summary>
     private static readonly int kills = int.Parse(Environment.GetEnvironmentVariable("KILLS") ?? "8");
 
     /// <summary>
@@ -78,8 +78,8 @@ public class KillTests
     }
 
     /// <summary>
-    /// Shut from the server's death until it answers again, however long a busy machine takes to start it. What was cut off by the
-    /// death still fails, and is sent again by the client.
+    /// Holds requests back from the server's death until it answers again, however long a busy machine takes to start it. Requests that
+    /// the death cut off still fail, and the client sends them again.
     /// </summary>
     private sealed class Door
     {
@@ -99,7 +99,7 @@ public class KillTests
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
-            // This wait must not end with the client's patience, or it would use up all its tries while the server starts.
+            // This wait ignores the client's timeout, or the client would use up all its tries while the server starts.
             await door.Opened;
             return await base.SendAsync(request, cancel);
         }

@@ -10,7 +10,7 @@ namespace Orvo.Tests.Online.Backend;
 internal static class ServerProcess
 {
     /// <summary>
-    /// The exit code of a server that the others took for dead, as may happen on a busy machine. Whoever runs it has it started again.
+    /// The exit code of a server that the other servers took for dead, as may happen on a busy machine. It has to be started again.
     /// </summary>
     private const int TakenForDead = 134;
 
@@ -75,7 +75,7 @@ internal static class ServerProcess
         }
     }
 
-    /// <summary>A port outside the range from which the system gives some to any program, or one might be taken while the server is away.</summary>
+    /// <summary>A port outside the range that the system gives to any program that asks, so that nobody takes it while the server is away.</summary>
     public static int FreePort()
     {
         while (true)

@@ -29,7 +29,7 @@ public class TrustTests
                 Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => client.SignIn(secret)));
                 Assert.Equal(name, ServerTrust.Stranger);
                 if (!trusted) continue;
-                // The owner says that it is his.
+                // The player confirms that this server is his, too.
                 ServerTrust.Trust();
             }
             var player = await client.SignIn(secret);
@@ -37,9 +37,9 @@ public class TrustTests
             Assert.NotEqual(name, ServerTrust.Stranger);
             if (host != "localhost") continue;
 
-            var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,
+            var negotiated = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,
                 TestContext.Current.CancellationToken);
-            await using var push = new PushConnection(way.Url, way.AccessToken);
+            await using var push = new PushConnection(negotiated.Url, negotiated.AccessToken);
             await push.Start(TestContext.Current.CancellationToken);
         }
         Directory.Delete(folder, recursive: true);
@@ -69,9 +69,9 @@ public class TrustTests
                 seen.Add(secret);
             }
             Assert.Equal(3, seen.Distinct().Count());
-            // What the others may have learned opens nothing any more.
+            // The old secret, which other servers may have learned, opens nothing any more.
             Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => old.SignIn(new SignInRequest(DeviceAccount.Secret, Create: false))));
-            // Whoever else runs a server on this machine is told what he was told before, and nothing that opens the garage at the player's own.
+            // Another server on this machine is told the same secret as before, and none that opens the garage at the player's own server.
             using var neighbour = new BackendClient(elsewhere);
             Assert.Equal(seen[^1], (await ServerSecrets.For(elsewhere, neighbour)).Device);
             Assert.Equal(DeviceAccount.Secret, (await ServerSecrets.For(ServerAddress.Inside(server.Ready), old)).Device);
@@ -83,7 +83,7 @@ public class TrustTests
     }
 
     [Theory, InlineData("own.example"), InlineData("[2001:db8::7]"), InlineData("localhost")]
-    public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use(string host)
+    public async Task A_player_finds_the_garage_at_his_own_server_also_by_the_address_that_his_friends_use(string host)
     {
         var folder = Directory.CreateTempSubdirectory("orvo-own").FullName;
         await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
@@ -99,7 +99,7 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Whoever runs a server can have it say anything, and the game asks again.</summary>
+    /// <summary>A hostile server can answer anything, and the game then asks again.</summary>
     [Theory, InlineData("stranger.example"), InlineData("localhost")]
     public async Task A_server_that_only_answers_with_faults_is_never_told_what_opens_a_garage_elsewhere(string host)
     {
@@ -143,11 +143,11 @@ public class TrustTests
             spy.Other = relays ? asker : null;
             Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => SignIn(address, client)));
             ServerTrust.Trust();
-            // It is a server like any other, where he has no garage yet.
+            // The stranger is now a server like any other, where he has no garage yet.
             Assert.NotEqual(player, await SignIn(address, client));
             Assert.All([DeviceAccount.Secret, DeviceAccount.PlatformSecret, session], secret => Assert.DoesNotContain(secret, string.Concat(spy.Told)));
         }
-        // The true one is there again.
+        // The player's own server is back.
         await using (var home = OrvoServer.Start(own, port, secure: true))
         {
             await home.Ready;
@@ -156,9 +156,9 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A stranger who was asked for proofs could ask other servers the same.</summary>
+    /// <summary>A stranger that is asked for proofs could pass the question on to other servers.</summary>
     [Fact]
-    public async Task Only_who_knows_a_secret_learns_from_a_proof_whether_it_opens_an_account()
+    public async Task A_proof_tells_only_those_who_know_a_secret_whether_it_opens_an_account()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-proofs").FullName;
         await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
@@ -176,15 +176,15 @@ public class TrustTests
     }
 
     [Theory, InlineData("waiting.example"), InlineData("localhost")]
-    public async Task What_still_waits_for_a_line_when_another_server_takes_the_place_is_not_told_to_that_one(string host)
+    public async Task A_request_that_waits_for_a_line_is_not_sent_to_a_server_that_has_taken_the_place_meanwhile(string host)
     {
         var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-waiting").FullName);
         var address = new UriBuilder("https", host, port).Uri;
-        var (way, asked) = (Task.CompletedTask, new TaskCompletionSource());
+        var (lineIsFree, asked) = (Task.CompletedTask, new TaskCompletionSource());
         using var spy = new Spy(Line(port, () =>
         {
-            if (!way.IsCompleted) asked.TrySetResult();
-            return way;
+            if (!lineIsFree.IsCompleted) asked.TrySetResult();
+            return lineIsFree;
         }));
         using var client = new BackendClient(address, spy);
         await using (var home = OrvoServer.Start(Path.Combine(folder, "own"), port, secure: true))
@@ -199,7 +199,7 @@ public class TrustTests
             await Calls.Error(() => client.FindAccounts([DeviceAccount.Secret]));
             spy.Told.Clear();
             var free = new TaskCompletionSource();
-            way = free.Task;
+            lineIsFree = free.Task;
             var waiting = Calls.Error(() => client.FindAccounts([DeviceAccount.Secret]));
             await asked.Task;
             ServerTrust.Trust();
@@ -211,7 +211,7 @@ public class TrustTests
     }
 
     [Fact]
-    public async Task Of_servers_that_share_their_players_one_that_was_replaced_shuts_nobody_out_of_the_others()
+    public async Task Of_several_shared_servers_one_that_was_replaced_shuts_nobody_out_of_the_others()
     {
         var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-shared").FullName);
         await using (var first = OrvoServer.Start(Path.Combine(folder, "first"), networkPort: 0, secure: true))
@@ -245,7 +245,7 @@ public class TrustTests
     }
 
     [Theory, InlineData("anew.example"), InlineData("localhost")]
-    public async Task Who_sets_his_own_server_up_anew_finds_his_garage_there(string host)
+    public async Task A_player_who_sets_his_own_server_up_anew_finds_his_garage_there(string host)
     {
         var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-anew").FullName);
         var own = Path.Combine(folder, "own");
@@ -331,10 +331,10 @@ public class TrustTests
     }
 
     /// <summary>Leads to this machine, whatever the name.</summary>
-    /// <param name="way">Ends when the way there is free.</param>
-    private static HttpMessageHandler Line(int port, Func<Task>? way = null) => ServerTrust.NewHandler(async (_, cancel) =>
+    /// <param name="untilFree">Ends when the connection may be opened.</param>
+    private static HttpMessageHandler Line(int port, Func<Task>? untilFree = null) => ServerTrust.NewHandler(async (_, cancel) =>
     {
-        if (way is not null) await way();
+        if (untilFree is not null) await untilFree();
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         await socket.ConnectAsync(IPAddress.Loopback, port, cancel);
         return new NetworkStream(socket, ownsSocket: true);

@@ -44,7 +44,7 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal(("Road.Kings", "RKG", 1), (clan.ClanEntity.Name.DisplayName, clan.ClanEntity.Name.Tag, clan.ClanEntity.MemberCounter.Current));
         Assert.Equal("leader", Assert.Single(clan.ClanEntity.Members).Role.Id);
 
-        // Half the tag is enough, in any letters; the name's capitals don't make another clan.
+        // Part of the tag is enough, in capitals or not, and other capitals make no new name.
         var found = await Done(bob.Do(SocialFunctions.GetClansDetailByFilter, new(new() { Signature = new(false, "kg") }, ClanConstraints.ForList, 10, null)));
         Assert.Equal(clan.Id, Assert.Single(found.Clans).Id);
         await Refused(ErrorCode.INVALID_DISPLAY_NAME, bob.Do(SocialFunctions.CreateClan, new("ROAD.kings", "OTH", 1, 1, 1, ClanVisibility.Open, "Italy")));
@@ -65,7 +65,7 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Members.Count == 3);
         await cat.Hears(SocialSignals.ClanMemberJoined, joined => joined.Dto.Id == cat.Id);
 
-        // Its news stand in the chat, also for those who open it later; nobody else can write them.
+        // The clan's news stands in the chat, also for those who open it later, and no player can forge it.
         await bob.Reads(addresses[^1], clan.Id, SystemType.Join, "Cat");
         await using (var chat = await bob.OpenChat(addresses[^1]))
         {
@@ -90,7 +90,7 @@ public sealed class ClanTests : IAsyncLifetime
         await sentAway.Task.WaitAsync(TimeSpan.FromMinutes(2));
         await Refused(ErrorCode.RECENTLY_KICK, cat.Do(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clan.Id)));
 
-        // Whoever has the highest role follows the leader, also when his server has died.
+        // The member with the highest role becomes the new leader, even when the old leader's server has died.
         if (count > 1) await Kill(0);
         await Done(ann.Do(SocialFunctions.LeaveClan, new()));
         var left = await Done(bob.Do(SocialFunctions.GetUserClanDetail, new(bob.Id, ClanConstraints.Full)));
@@ -143,7 +143,7 @@ public sealed class ClanTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Of_two_clans_that_let_one_player_in_at_once_one_has_him()
+    public async Task A_player_whom_two_clans_let_in_at_once_is_in_one_of_them()
     {
         await Start(2);
         var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
@@ -160,7 +160,7 @@ public sealed class ClanTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_a_clan_saves_buys_emblems_and_levels_and_what_these_open_comes_to_its_members()
+    public async Task A_clans_savings_buy_emblems_and_levels_and_its_members_get_what_these_unlock()
     {
         ServerProcess.CopyTables(folder, ("\"Price\": 2000,", "\"Price\": 20,"), ("\"Price\": 3000,", "\"Price\": 20,"),
             ("\"FreeDays\": 7, \"Logo\": 1000", "\"FreeDays\": 0, \"Logo\": 10"));
@@ -169,7 +169,7 @@ public sealed class ClanTests : IAsyncLifetime
         var clan = await Done(ann.Do(SocialFunctions.CreateClan, new("Savers", "SAV", 1, 1, 1, ClanVisibility.Open, "Italy")));
         await Done(bob.Do(SocialFunctions.JoinToClan, new(clan.Id)));
 
-        // Play brings 50 points in ten minutes, to the season as to the bank.
+        // Playing brings at most 50 points in ten minutes, to the season and to the clan's bank.
         await Refused(ErrorCode.ENOUGH_CURRENCY, ann.Do(SocialFunctions.BuyLevel, new(2)));
         Assert.Equal(40, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
         Assert.Equal(10, await Done(bob.Do(SocialFunctions.AddSeasonPoints, new(40))));
@@ -178,7 +178,7 @@ public sealed class ClanTests : IAsyncLifetime
             (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
         await ann.Hears(SocialSignals.ClanDetailChanged, told => told.Dto.ClanEntity.Balance == 50);
 
-        // The clan never pays more than the player was told, and only for what becomes different.
+        // The clan never pays more than the player was told, and only for what changes.
         await Refused(ErrorCode.CONDITION_FAILED, ann.Do(SocialFunctions.Customize, new() { LogoId = 2, Payment = 9 }));
         var (painted, emblem) = (new Avatar(2, 1, 1), new ClanCustomizationRequest { LogoId = 2, BackgroundId = 1, ColorId = 1, Payment = 10 });
         foreach (var _ in (string[])["bought", "had already"])
@@ -203,7 +203,7 @@ public sealed class ClanTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
+    public async Task A_season_and_a_contest_end_exactly_once_even_while_the_server_is_away()
     {
         const string Short = "\"Value\": 1, \"Factor\": 100";
         ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 1"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
@@ -214,7 +214,7 @@ public sealed class ClanTests : IAsyncLifetime
         var (first, second) = (await Done(ann.Do(SocialFunctions.CreateClan, new("First", "ONE", 1, 1, 1, ClanVisibility.Open, "Italy"))),
             await Done(bob.Do(SocialFunctions.CreateClan, new("Second", "TWO", 1, 1, 1, ClanVisibility.Open, "Italy"))));
         var third = await Done(cat.Do(SocialFunctions.CreateClan, new("Third", "TRE", 1, 1, 1, ClanVisibility.Open, "Italy")));
-        // All that they do now belongs to one season, also on a busy computer.
+        // All that they do from here on belongs to one season, even on a busy computer.
         ann.Forget(SocialSignals.SeasonStarted);
         await ann.Hears(SocialSignals.SeasonStarted, _ => true);
 
@@ -318,8 +318,8 @@ internal sealed class Person : IAsyncDisposable
         var client = new BackendClient(new(servers));
         var id = (await client.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
         Assert.True((await client.Run(UserScripts.ChangeName, new(name))).Response!.s);
-        var way = await PushConnection.Negotiate(new Uri(servers[0], HubRoutes.Negotiate), id, client.Session!);
-        var person = new Person(client, id, new PushConnection(way.Url, way.AccessToken));
+        var negotiated = await PushConnection.Negotiate(new Uri(servers[0], HubRoutes.Negotiate), id, client.Session!);
+        var person = new Person(client, id, new PushConnection(negotiated.Url, negotiated.AccessToken));
         foreach (var field in typeof(SocialSignals).GetFields())
         {
             var signal = (string)field.FieldType.GetProperty("Name")!.GetValue(field.GetValue(null))!;
@@ -342,9 +342,9 @@ internal sealed class Person : IAsyncDisposable
     public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
 
     /// <summary>Waits until the player hears this news, whoever caused it and at whatever server.</summary>
-    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what)
+    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> isMeant)
     {
-        for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
+        for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => isMeant(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalMinutes < 5, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
     }
 

@@ -62,10 +62,10 @@ public sealed class ClusterTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task News_reach_a_player_from_every_server_in_order_also_while_he_comes_back()
+    public async Task News_reaches_a_player_from_every_server_in_order_even_while_he_reconnects()
     {
-        var way = await PushConnection.Negotiate(new Uri(Address(0), HubRoutes.Negotiate), "ann", await Sessions(1).Begin("ann"));
-        var connection = new PushConnection(way.Url, way.AccessToken);
+        var negotiated = await PushConnection.Negotiate(new Uri(Address(0), HubRoutes.Negotiate), "ann", await Sessions(1).Begin("ann"));
+        var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);
         connections.Add(connection);
         var (heard, missed) = (new ConcurrentQueue<string>(), 0);
         connection.On("ClanChanged", heard.Enqueue);
@@ -145,7 +145,7 @@ public sealed class ClusterTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_who_can_read_the_database_gets_a_line_to_a_server()
+    public async Task Only_a_server_that_can_read_the_database_may_connect_to_another()
     {
         await using var source = NpgsqlDataSource.Create(database);
         await using var command = source.CreateCommand("SELECT value FROM secrets WHERE name = 'certificate'");
@@ -179,7 +179,7 @@ public sealed class ClusterTests : IAsyncLifetime
         });
         try
         {
-            // Whoever is let in waits here for data that never come; whoever is not reads the end of the line.
+            // A connection that is let in waits here for data that never come; one that is not ends here.
             return await line.ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(seconds)) > 0;
         }
         catch (TimeoutException)

@@ -11,8 +11,8 @@ using Orvo.Tests.Online.Rooms;
 namespace Orvo.Tests.Online.Cluster;
 
 /// <summary>
-/// Servers in processes of their own, one of which is killed now and then. SERVERS, PLAYERS and KILLS in the environment ask for more,
-/// PATIENCE for more seconds.
+/// Servers in processes of their own, one of which is killed now and then. The environment variables SERVERS, PLAYERS and KILLS ask for
+/// more of each, and PATIENCE sets the longest absence in seconds.
 /// </summary>
 [Collection(nameof(MainLoop))]
 public sealed class DeathTests : IDisposable
@@ -21,7 +21,7 @@ public sealed class DeathTests : IDisposable
     private static readonly int crowd = Wanted("PLAYERS", 16);
     private static readonly int kills = Wanted("KILLS", 1);
 
-    /// <summary>How long anybody may have to do without a room, the chat or an answer. Where nothing else runs it is six seconds.</summary>
+    /// <summary>The longest time in seconds that a player may be without a room, the chat or an answer. On an idle machine it is six.</summary>
     private static readonly int longestAbsence = Wanted("PATIENCE", 45);
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-cluster").FullName;

@@ -76,8 +76,8 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         foreach (var player in new[] { "ann", "bob", "cat" })
         {
             var session = await Sessions.Begin(player);
-            var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate + "?code=key"), player, session);
-            var connection = new PushConnection(way.Url, way.AccessToken);
+            var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate + "?code=key"), player, session);
+            var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);
             connections.Add(connection);
             var lines = heard[player] = new();
             connection.On("SeasonStarted", lines.Enqueue);
@@ -98,10 +98,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
-    public async Task Push_messages_of_a_lost_line_come_after_the_return_in_order_or_the_client_is_told_to_load_anew()
+    public async Task Push_messages_that_a_lost_line_has_missed_arrive_later_in_order_or_the_client_is_told_to_load_anew()
     {
-        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
-        var connection = new PushConnection(way.Url, way.AccessToken);
+        var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);
         connections.Add(connection);
         var (heard, missed) = (new ConcurrentQueue<string>(), 0);
         connection.On("ClanChanged", heard.Enqueue);
@@ -125,10 +125,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
-    public async Task Who_still_reads_when_his_line_breaks_hears_nothing_twice_on_the_next_one()
+    public async Task A_client_that_still_reads_when_its_line_breaks_hears_nothing_twice_on_the_next_one()
     {
-        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
-        var connection = new PushConnection(way.Url, way.AccessToken);
+        var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);
         connections.Add(connection);
         var heard = new ConcurrentQueue<string>();
         using var isRead = new ManualResetEventSlim();
@@ -152,10 +152,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
-    public async Task Who_asks_again_and_again_on_one_line_is_told_the_last_minute_once()
+    public async Task A_client_that_asks_again_and_again_on_one_line_is_told_the_last_minutes_news_once()
     {
-        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
-        var line = new HubConnectionBuilder().WithUrl(way.Url, options => options.AccessTokenProvider = () => Task.FromResult<string?>(way.AccessToken)).Build();
+        var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var line = new HubConnectionBuilder().WithUrl(negotiated.Url, options => options.AccessTokenProvider = () => Task.FromResult<string?>(negotiated.AccessToken)).Build();
         connections.Add(line);
         var heard = new ConcurrentQueue<string>();
         line.On<string, long>("ClanChanged", (text, _) => heard.Enqueue(text));
@@ -171,8 +171,8 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     [Fact]
     public async Task A_line_to_the_news_comes_back_by_itself_until_the_session_ends()
     {
-        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
-        var connection = new PushConnection(way.Url, way.AccessToken);
+        var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);
         connections.Add(connection);
         var (heard, comings) = (new ConcurrentQueue<string>(), new ConcurrentQueue<string>());
         connection.On("ClanChanged", heard.Enqueue);
@@ -281,7 +281,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         Assert.Equal(read, await ann.GetHistory("clan7", 100, read[0].SentAt, read[^1].SentAt));
         Assert.Empty(await ann.GetHistory("clan7", 100, read[^1].SentAt.AddSeconds(1)));
 
-        // Thrown out of the clan, he hears and says nothing more, though his line is open.
+        // Bob was thrown out of the clan: he hears and says nothing more, though his line is still open.
         var overheard = 0;
         bob.MessageReceived += _ => overheard++;
         members = ["ann"];

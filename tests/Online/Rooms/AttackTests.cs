@@ -5,7 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
-/// <summary>What players try who want to spoil the game of others, or to rule it.</summary>
+/// <summary>How players may try to spoil or to control the game of others.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class AttackTests : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class AttackTests : IDisposable
 
     public void Dispose() => meeting.Dispose();
 
-    /// <summary>As poor as players still bear.</summary>
+    /// <summary>As poor a line as players still put up with.</summary>
     private static LineQuality Poor() => new() { Delay = 100, Loss = 0.05 };
 
     [Fact]
@@ -35,7 +35,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_masters_role_passes_on_when_his_game_hangs_and_who_asks_then_gets_it()
+    public void When_the_masters_game_hangs_his_role_passes_to_the_next_player_who_still_answers()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");
         Loop.Remove(Phase.Begin, players[0].Update);
@@ -71,7 +71,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_guest_changes_neither_the_masters_room_nor_what_is_others_own()
+    public void A_guest_changes_neither_the_masters_room_nor_what_belongs_to_others()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");
         var (ann, bob) = (players[0], players[1]);
@@ -89,7 +89,7 @@ public sealed class AttackTests : IDisposable
         bob.Room.Players[0].SetProperty("score", 0);
         bob.Room.Players[0].SetProperty("bodyC", 1);
         bob.Room.Players[0].SetProperty("Health", 0);
-        // Nobody chooses his own side.
+        // Nobody chooses his own team.
         bob.LocalPlayer.SetProperty("team", (byte)2);
         bob.LocalPlayer.SetProperty("startPlaceSaved", 3);
         var changed = bob.Room.Change<int>("map", map => map + 1);
@@ -106,7 +106,7 @@ public sealed class AttackTests : IDisposable
             (player.Room!.Properties.Get<int>("map"), player.Room.Properties.Get<int>("mode"), player.Room.Players[0].Properties.Get<int>("score"),
                 player.Room.Players[1].Properties.Get<byte>("team"))));
 
-        // He cannot fill the table either.
+        // Bob can't fill the room's table either.
         for (var i = 0; i < 3; i++) bob.Room.SetProperty($"{i}{new string('x', 100_000)}", new BestTime[] { new("bob") });
         for (var i = 0; i < 300; i++) bob.Room.SetProperty($"result {i}", new BestTime[] { new(new string('x', 200)) });
         Until(() => bob.Room.Properties.ContainsKey("result 50") && !bob.Room.Properties.ContainsKey("result 299"));
@@ -117,7 +117,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_master_lays_no_hand_on_what_belongs_to_others_and_who_comes_brings_no_side_along()
+    public void The_master_cannot_touch_what_belongs_to_others_and_a_newcomer_does_not_choose_his_team()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");
         var bobsCar = players[1].ReserveViewId();
@@ -136,7 +136,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_flood_throws_out_who_sends_it_and_nobody_else()
+    public void A_flood_throws_out_its_sender_and_nobody_else()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -162,7 +162,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_connects_again_and_again_floods_nobody_either()
+    public void A_player_who_connects_again_and_again_floods_nobody_either()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -188,14 +188,14 @@ public sealed class AttackTests : IDisposable
         }
         For(1);
         Assert.True(victim.InRoom && ann.InRoom);
-        // Others reach him as soon as what was said before has gone.
+        // Others reach the victim as soon as the earlier calls have been delivered.
         var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
         from.View.Call(To.Others, from.Note, "hello");
         Until(() => to.Lines.Count == 1, 10);
     }
 
     [Fact]
-    public void Who_connects_again_to_hear_a_long_story_pays_for_all_of_it_that_has_reached_him_and_for_no_more()
+    public void A_player_who_reconnects_for_a_long_history_is_charged_for_what_has_reached_him_and_no_more()
     {
         const int Story = 1_000_000;
         var ann = meeting.Player("ann");
@@ -224,7 +224,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void However_many_flood_a_player_he_stays_hears_his_friends_and_knows_how_things_stand()
+    public void A_player_whom_many_flood_stays_hears_his_friends_and_sees_the_latest_properties()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -264,7 +264,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_does_not_listen_goes_and_nobody_who_talks_to_him()
+    public void A_player_who_receives_nothing_is_thrown_out_but_nobody_who_talks_to_him()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
@@ -299,7 +299,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_asked_without_end_answers_each_in_his_turn_and_stays()
+    public void A_player_who_is_asked_without_end_answers_each_in_turn_and_stays()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");
         var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
@@ -315,7 +315,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_and_goes_all_the_time_is_told_once_a_second_what_he_has_missed()
+    public void A_player_who_comes_and_goes_all_the_time_is_told_once_a_second_what_he_has_missed()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -341,7 +341,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void However_many_come_and_go_with_much_to_show_friends_hear_each_other_at_once()
+    public void Friends_hear_each_other_at_once_however_many_others_come_and_go_with_large_properties()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -366,7 +366,7 @@ public sealed class AttackTests : IDisposable
         Until(() => to.Lines.Count == 40 && victim.Room!.PlayerCount == 2, 2);
         Assert.True(arrived > 100);
 
-        // They all stay. Who they are is told first, then what friends say, and at last how they look.
+        // They all stay. The victim first hears who they are, then what friends say, and last how they look.
         some = Strangers("guest", 18);
         foreach (var one in some) one.Send(join);
         For(0.3);
@@ -384,7 +384,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_a_room_says_that_it_plays_a_question_for_many_players_is_answered_at_once()
+    public void A_question_for_many_players_is_answered_at_once_however_large_a_rooms_mode_is()
     {
         var (ann, bob, asker) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("asker"));
         ann.CreateRoom("A", new(), new() { [KnownProperties.Mode] = new object?[100_000] });
@@ -422,7 +422,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_knocks_from_a_players_own_address_waits_until_he_has_left()
+    public void A_connection_from_a_players_own_address_waits_until_he_has_left()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);
@@ -468,7 +468,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_much_said_that_late_joiners_get_leaves_room_for_the_others()
+    public void A_player_who_leaves_much_for_late_joiners_leaves_room_for_the_others()
     {
         using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
         Until(() => stranger.IsIn);
@@ -499,7 +499,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void However_many_came_before_him_everybody_has_his_part_of_what_late_joiners_get()
+    public void Everybody_has_a_share_of_what_is_kept_for_late_joiners_however_many_came_before()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 12 }, []);
@@ -529,7 +529,7 @@ public sealed class AttackTests : IDisposable
         Until(() => ann.Room!.PlayerCount == 2);
         Assert.Equal(0, Late("later"));
 
-        // How much he hears of the strangers, once he has heard of ann.
+        // How many of the strangers' calls have reached a late joiner when he hears Ann's.
         int Late(string name)
         {
             var player = meeting.Player(name);
@@ -541,7 +541,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Who_hands_over_all_that_he_could_own_leaves_others_their_hand_overs()
+    public void A_player_who_hands_over_all_that_he_could_own_does_not_keep_others_from_handing_over()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var balls = players.Select(player => Diary.Of(player, 7)).ToArray();
@@ -629,7 +629,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_room_with_too_much_to_tell_blocks_no_list_and_a_table_of_too_many_keys_no_room()
+    public void A_room_with_long_properties_blocks_no_list_and_a_table_of_too_many_keys_blocks_no_room()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();

@@ -13,7 +13,7 @@ using Orvo.Tests.Online.Voice;
 
 namespace Orvo.Tests.Online.Rooms;
 
-/// <summary>A player in a process of his own. He does what he reads and tells what he sees, a line each.</summary>
+/// <summary>A player in a process of his own, which reads commands and writes what happens, one a line.</summary>
 internal sealed class DistantPlayer : IDisposable
 {
     public const string Mode = "distant-player";
@@ -37,7 +37,7 @@ internal sealed class DistantPlayer : IDisposable
 
     public void Tell(string command) => process.StandardInput.WriteLine(command);
 
-    /// <summary>Waits for a line that begins so, and answers the rest of it.</summary>
+    /// <summary>Waits for a line with this beginning, and returns the rest of it.</summary>
     public string Expect(string beginning)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalMinutes < 5; Thread.Sleep(5))
@@ -93,11 +93,11 @@ internal sealed class DistantPlayer : IDisposable
         for (var nextTry = 0L; !commands.IsCompleted;)
         {
             Loop.Advance(0.005);
-            // He comes back as the game does: where a computer stood still for some seconds, everybody seems gone.
+            // Reconnects as the game does: after a computer has stood still for some seconds, its connection counts as lost.
             if (client.State == ClientState.Disconnected && !line.Cut && Environment.TickCount64 >= nextTry)
             {
                 nextTry = Environment.TickCount64 + 1000;
-                // Whatever he calls himself, the others see who he is.
+                // The others see his account's name, whatever he calls himself here.
                 if (!client.ReconnectAndRejoin()) client.Connect("eu", "orvo", "1", "ANN\n\u202E");
             }
             if (!commands.TryTake(out var command, 5)) continue;

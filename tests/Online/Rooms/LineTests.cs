@@ -43,7 +43,7 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_together_with_others_and_who_is_new_in_a_full_room_are_answered_by_all_at_once()
+    public void Players_who_return_together_and_a_newcomer_to_a_full_room_are_answered_by_all_at_once()
     {
         LineQuality[] lines = [.. Enumerable.Range(0, 8).Select(static _ => new LineQuality { Delay = 100, Loss = 0.05 })];
         RoomClient[] players = [.. lines.Select((line, number) => meeting.Player($"{number}", line))];
@@ -92,9 +92,9 @@ public sealed class LineTests : IDisposable
         foreach (var friend in friends) friend.LocalPlayer.SetProperties(new() { ["look"] = new byte[5000] });
         for (var move = 0; move < 12; move++)
         {
-            var ways = friends.Select(friend => friend.JoinRoom(rooms[move % 2])).ToArray();
-            Until(() => ways.All(static way => way.IsCompleted), 5);
-            Assert.All(ways, static way => Assert.True(way.Result.IsIn, way.Result.Text));
+            var answers = friends.Select(friend => friend.JoinRoom(rooms[move % 2])).ToArray();
+            Until(() => answers.All(static answer => answer.IsCompleted), 5);
+            Assert.All(answers, static answer => Assert.True(answer.Result.IsIn, answer.Result.Text));
         }
         Until(() => friends.All(static friend => friend.Room!.Players.Count(static other => other.Properties.Get<byte[]>("look")?.Length == 5000) == 8), 5);
     }

@@ -18,7 +18,7 @@ internal sealed record BestTime(string Name);
 /// <summary>A room service and some players, all in this process and in the time of its frames.</summary>
 internal sealed class Meeting : IDisposable
 {
-    /// <summary>A list of the room that all its players may write. Here it holds a number.</summary>
+    /// <summary>A property of the room that all its players may write. Here it holds a number.</summary>
     public const string Goal = "records";
 
     private const double FrameTime = 0.004;
@@ -69,7 +69,7 @@ internal sealed class Meeting : IDisposable
         return room;
     }
 
-    /// <param name="seconds">Fewer are for what may not take longer. Whoever has a poor line hears a long story for more than half a minute.</param>
+    /// <param name="seconds">Fewer are for what may not take longer. On a poor line a long history takes more than half a minute.</param>
     public static void Until(Func<bool> condition, double seconds = 180)
     {
         for (var end = Clock.RealTime + seconds; !condition(); Loop.Advance(FrameTime))

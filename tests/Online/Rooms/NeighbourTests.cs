@@ -32,7 +32,7 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
-    public void The_rooms_and_players_of_two_servers_are_one_list_and_who_joins_a_room_is_taken_to_it()
+    public void The_rooms_and_players_of_two_servers_are_one_list_and_a_player_who_joins_a_room_is_taken_to_its_server()
     {
         var (ann, bob) = (Player("ann", "A"), Player("bob", "B"));
         ann.CreateRoom("ROOM", new() { MaxPlayers = 2 }, new() { ["map"] = "Desert", ["pass"] = "blue" }, "map");
@@ -119,11 +119,10 @@ public sealed class NeighbourTests : IDisposable
         For(0.1);
         Assert.False(Enter(servers[1], old));
         Assert.True(Enter(servers[1], servers[1].Service.Admit("bob")));
-
     }
 
     [Fact]
-    public void Who_is_signed_out_is_put_out_of_rooms_that_another_server_let_him_into_before_it_heard_of_that()
+    public void Signing_a_player_out_closes_the_connection_and_the_unused_pass_that_he_has_from_another_server()
     {
         servers[1].Service.Dismiss("ann");
         For(0.1);

@@ -65,7 +65,7 @@ public sealed class ProcessTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_pass_names_the_host_of_the_rooms_where_they_are_not_with_the_server()
+    public async Task A_pass_names_the_host_of_the_rooms_when_that_is_not_the_server()
     {
         var cancel = TestContext.Current.CancellationToken;
         var (elsewhere, process) = await ServerProcess.Start(Path.Combine(folder, "elsewhere.db"), "--Rooms:Host", "rooms.example");
@@ -88,7 +88,7 @@ public sealed class ProcessTests : IAsyncLifetime
         }
     }
 
-    /// <summary>The server as other machines see it, where this one is on a network.</summary>
+    /// <summary>The server's address for other machines, if this one is on a network.</summary>
     private static Uri OnNetwork(Uri address)
     {
         var own = NetworkInterface.GetAllNetworkInterfaces().Where(card => card.OperationalStatus == OperationalStatus.Up)
@@ -120,13 +120,13 @@ public sealed class ProcessTests : IAsyncLifetime
         Until(() => Measure(bob, 400) == (0, 0, 0));
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
 
-        // Out of the room he hears nothing more, whatever he calls.
+        // Once Bob has left the room, neither hears the other.
         ann.Tell("hum 400");
         Assert.InRange(Listen(bob, 400).Loudness, 0.2, 0.5);
         bob.Tell("leave room");
         Until(() => Measure(bob, 400) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
 
-        // Until nearly all that is heard is this one tone, by one speaker.
+        // Waits until nearly all that is heard is this one tone, from one speaker.
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
         {
             var heard = default((double, double Share, int Speakers));

@@ -152,7 +152,7 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(Enumerable.Range(0, 50).Select(i => $"decided {i}"), copy.Lines);
         Until(() => late.Room!.Master!.UserId == "bob");
 
-        // They were the master's calls when they were made, whoever is master now.
+        // The calls still count as the master's, though somebody else is master now.
         var later = meeting.Player("later");
         var other = Diary.Of(later, 7);
         later.JoinRoom("ROOM");
@@ -168,7 +168,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_in_while_somebody_speaks_hears_him_once()
+    public void A_player_who_joins_while_somebody_speaks_hears_him_once()
     {
         var ann = meeting.Room(new(), "ann")[0];
         var (bob, cat) = (meeting.Player("bob"), meeting.Player("cat"));
@@ -176,7 +176,7 @@ public sealed class RoomTests : IDisposable
         Until(() => cat.InRoom);
         var (from, to) = (Diary.Of(cat, 8), Diary.Of(bob, 8));
         bob.JoinRoom("ROOM");
-        // The service takes both in one round.
+        // The service handles Bob's joining and Cat's call in one round.
         from.View.Call(To.AllKept, from.Note, "hello");
         Until(() => bob.InRoom && ann.Room!.PlayerCount == 3);
         from.View.Call(To.AllKept, from.Note, "bob");
@@ -217,7 +217,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Of_many_who_change_one_value_at_once_none_is_lost()
+    public void When_many_change_one_value_at_once_no_change_is_lost()
     {
         var players = meeting.Room(new RoomOptions { PlayerLifetime = 30_000 }, "ann", "bob", "cat");
         var told = new List<string>();
@@ -269,7 +269,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_sends_the_whole_table_back_undoes_nobodys_change()
+    public void Sending_the_whole_table_back_undoes_nobodys_change()
     {
         var players = meeting.Room(new(), "ann", "bob");
         players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, [Goal] = Mark(0) });
@@ -285,7 +285,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_who_come_back_at_once_both_know_that_they_are_two()
+    public void Two_players_who_come_back_at_once_both_see_that_two_are_online()
     {
         RoomClient[] players = [meeting.Player("ann"), meeting.Player("bob")];
         Until(() => players.All(player => player.PlayersOnline == 2));
@@ -299,7 +299,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_stays_long_in_a_room_forgets_those_who_left_long_ago()
+    public void A_player_who_stays_long_in_a_room_keeps_nothing_of_those_who_left()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var first = Meet();
@@ -363,7 +363,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_is_told_what_he_missed_and_nothing_twice()
+    public void A_player_who_comes_back_is_told_what_he_missed_and_nothing_twice()
     {
         var players = meeting.Room(new RoomOptions { PlayerLifetime = 30_000 }, "ann", "bob", "cat");
         var (ann, bob, cat) = (players[0], players[1], players[2]);
@@ -399,7 +399,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Only_who_moves_among_others_has_driven_with_them()
+    public void Only_a_player_who_moves_among_others_has_driven_with_them()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var alone = meeting.Player("cat");
@@ -486,7 +486,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Each_component_reads_its_own_state_also_when_another_sends_none()
+    public void Each_component_reads_its_own_state_even_when_another_sends_none()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var car = players[0].ReserveViewId();

@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Online.Rooms;
 
-/// <summary>A client that keeps to no rule.</summary>
+/// <summary>A client that can send anything, whatever the rules.</summary>
 internal sealed class Stranger : IDisposable
 {
     private readonly EventBasedNetListener listener = new();

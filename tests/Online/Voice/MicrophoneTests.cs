@@ -18,7 +18,7 @@ public sealed class MicrophoneTests : IDisposable
     {
         using (var file = new BinaryWriter(File.Create(recording)))
             for (var i = 0; i < Speaker.Rate * 5; i++) file.Write(0.5f * MathF.Sin(i * 440f * MathF.Tau / Speaker.Rate));
-        // A microphone that plays a file: every computer has it.
+        // On every computer, SDL can play a file as if it came from a microphone.
         SDL_SetHint("SDL_AUDIO_DRIVER"u8, "disk"u8);
         SDL_SetHint("SDL_AUDIO_DISK_INPUT_FILE"u8, recording);
 

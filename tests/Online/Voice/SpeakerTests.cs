@@ -36,7 +36,7 @@ public sealed class SpeakerTests
     }
 
     [Fact]
-    public void Frames_that_no_voice_sends_are_lost_ones_and_the_next_sentence_is_heard()
+    public void Frames_that_no_voice_sends_count_as_lost_and_the_next_sentence_is_heard()
     {
         const int Longest = Speaker.Frame * 3;
         var random = new Random(3);
@@ -81,7 +81,7 @@ public sealed class SpeakerTests
         Assert.DoesNotContain(false, Enumerable.Range(0, 15).Select(_ => detector.Hear(Noise(0.01f))));
         Assert.DoesNotContain(true, Enumerable.Range(0, 100).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(20));
 
-        // It was switched off for a moment.
+        // The microphone was switched off for a moment.
         Assert.False(Enumerable.Range(0, 30).Select(_ => detector.Hear(Noise(0))).Last());
         Assert.DoesNotContain(true, Enumerable.Range(0, 1000).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(800));
 

@@ -5,8 +5,8 @@ using Orvo.Online.Voice;
 namespace Orvo.Tests.Online.Voice;
 
 /// <summary>
-/// A microphone that hears one tone, or nothing, as fast as real time passes. The tone takes a short breath every few seconds, as whoever speaks does: without
-/// that it would be taken for the noise of the room after half a minute, and nobody would hear it any more.
+/// A microphone that hears one tone, or nothing, in real time. The tone pauses briefly every few seconds, as speech does: an unbroken one would be taken for
+/// background noise after half a minute, and nobody would hear it any more.
 /// </summary>
 internal sealed class Tone : ISoundInput
 {
@@ -53,8 +53,8 @@ internal sealed class Ear : SoundOutput
     }
 
     /// <summary>
-    /// How loud it is, and which share of that is the given tone. On a busy computer parts of a voice are missing: silence does not count, and a tone goes
-    /// on in step behind it when it is a multiple of 100 hertz. A tenth of a second is needed to know one.
+    /// How loud the sound is, and which share of it is the given tone. On a busy computer parts of a voice are missing, so silence does not count. After such
+    /// a gap a tone goes on in step if it is a multiple of 100 hertz. It takes a tenth of a second of sound to recognise a tone.
     /// </summary>
     public (double Loudness, double Share) Find(double hertz)
     {

@@ -43,7 +43,7 @@ public class AccountTests
     }
 
     [Fact]
-    public void Starting_anew_takes_all_but_what_was_paid_for_and_who_one_is()
+    public void Starting_anew_takes_everything_but_the_name_and_what_was_paid_for()
     {
         bench[ann].Name = "Comet";
         bench.BuyCar(ann, "HALVREN_PIM");
@@ -62,7 +62,7 @@ public class AccountTests
         Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
         Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
-        // What this day has brought stays taken, or she would begin anew until it has brought her the best there is.
+        // Today's rewards stay taken, or she could start anew until she has drawn the best prize.
         Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
         Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "GL" }).Done);
     }
@@ -150,7 +150,7 @@ public class AccountTests
     }
 
     [Fact]
-    public void The_clicker_counts_what_fingers_can_and_then_rests()
+    public void The_clicker_counts_no_faster_than_fingers_tap_and_then_rests()
     {
         var level = Bench.Tables.Rewards.Clicker.levels[0];
         Assert.Equal(level.clickForReload, bench.Get<ClickerPlayerData>(ann, "sh/clicker/getPlayerData").clicksToReload);

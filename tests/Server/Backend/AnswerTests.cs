@@ -7,7 +7,7 @@ namespace Orvo.Tests.Server.Backend;
 
 public class AnswerTests
 {
-    /// <summary>A player may be asked on one server and live on another.</summary>
+    /// <summary>A request may reach one server while another one looks after its player.</summary>
     [Fact]
     public void What_a_request_has_cost_travels_between_servers()
     {

@@ -31,7 +31,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public Task<(string Reason, DateTime Ends)?> BanOf(string player) => Task.FromResult<(string, DateTime)?>(null);
 
-    public bool HaveMet(string one, string other) => Strangers == false;
+    public bool HaveMet(string one, string other) => !Strangers;
 
     public bool Strangers { get; set; }
 
@@ -62,7 +62,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public Player As(string player) => new(player, players[player], Tables, this, null!, this, NullLogger.Instance);
 
-    /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news are delivered at once. A text is taken as JSON.</summary>
+    /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news is delivered at once. A text is taken as JSON.</summary>
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
         var before = PlayerStore.Pack(players[player]);

@@ -3,7 +3,7 @@ using Orvo.Contract.Social;
 
 namespace Orvo.Tests.Server.Backend;
 
-/// <summary>Reads the economy's tables as a designer would fear them: ids that lead nowhere, things without a price, rewards out of reach.</summary>
+/// <summary>Finds in the economy's tables what a designer fears: ids that lead nowhere, things without a price, rewards out of reach.</summary>
 internal sealed class EconomyCheck
 {
     private const int WinsPerHour = 15;
@@ -145,7 +145,7 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        // Whoever wins match after match at the highest VIP level is no cheat.
+        // A player who wins match after match at the highest VIP level must not be taken for a cheat.
         var (matches, bonus) = (tables.Matches, tables.Vip.Levels.Max(level => level.currencyCoef));
         foreach (var (earned, win) in new[]
         {
@@ -178,7 +178,7 @@ internal sealed class EconomyCheck
 
     private void Reward(string where, RewardDetail reward) => Reward(where, reward.Type.ToString(), reward.Value);
 
-    /// <summary>What nobody sells somebody must give.</summary>
+    /// <summary>What is not for sale must be a prize somewhere.</summary>
     private void Prizes()
     {
         var offers = tables.AvatarOffers;

@@ -45,7 +45,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void A_clock_that_was_years_ahead_keeps_nobody_waiting_for_them()
+    public void A_clock_that_was_years_ahead_makes_nobody_wait_for_years()
     {
         var (today, car) = (bench.Now, bench.BuyCar(ann, "TOKARI_AKUMO"));
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
@@ -77,7 +77,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Levels_are_asked_for_from_where_the_player_stands_and_never_beyond_the_last_one()
+    public void Level_tasks_ask_for_the_next_level_and_never_for_one_beyond_the_last()
     {
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
         bench.Run(ann, "sh/c/addExp", new { val = 900 });
@@ -96,7 +96,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Nobody_is_asked_for_slides_with_a_car_that_cannot_or_for_gears_when_he_has_them_all()
+    public void Nobody_is_asked_to_drift_with_a_car_that_cannot_or_to_find_gears_when_he_has_them_all()
     {
         Feat[] slides = [Feat.DriftMatch, Feat.DriftWin, Feat.DriftPoint, Feat.Donut];
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
@@ -116,7 +116,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Who_plays_alone_is_never_asked_for_a_win_over_others()
+    public void A_player_who_plays_alone_is_never_asked_for_a_win_over_others()
     {
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
         Assert.Contains(Drawn(), Bench.Tables.Tasks.InCompany.Contains);
@@ -146,7 +146,7 @@ public class ProgressTests
         bench.Now = bench.Now.AddDays(6);
         Assert.Equal(3, bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks").Length);
 
-        // What a task has earned is there at the next start, though the line broke before it was fetched.
+        // VIP time that a task has earned is there at the next start, though the line broke before the game fetched it.
         bench[ann].Vip.Gifts = 1;
         Assert.True(bench.Get<VIP>(ann, "sh/vip/getStatus").status);
     }
@@ -221,7 +221,7 @@ public class ProgressTests
     [Theory]
     [InlineData(BattlePassAwardType.SkinPart)]
     [InlineData(BattlePassAwardType.Animation)]
-    public void Who_has_bought_what_the_race_pass_brings_gets_his_money_back(BattlePassAwardType type)
+    public void A_player_who_has_bought_what_the_race_pass_brings_gets_his_money_back(BattlePassAwardType type)
     {
         bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_premium"));
         var season = Bench.Tables.RacePass.Current(bench.Now)!;
@@ -247,14 +247,14 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Event_levels_give_their_rewards_once_and_a_substitute_for_what_one_has()
+    public void Event_levels_give_their_rewards_once_and_a_substitute_for_what_the_player_has_already()
     {
         var pass = bench.Get<EventPassTable>(ann, "sh/eventPass/getEventPassTable").EventPass.Find(entry => entry.IsActive(bench.Now, out _))!;
         Assert.Equal(pass.Event, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPoints", new { medal = 0, place = 0, time = 100000 }).Event);
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
         Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
         Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
-        // The first of a day is a present.
+        // The first reward of a day needs no advert.
         Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         Assert.False(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         for (var i = 0; i < 2; i++)
@@ -273,8 +273,7 @@ public class ProgressTests
         {
             var (done, _, note) = bench.Run(ann, "sh/eventPass/claimReward", new { lvl = level.Level });
             Assert.True(done, note);
-            if (level == part) continue;
-            if (level.Level == part.Level) Assert.Equal(RewardType.Currency, ContractJson.Read<ReceivedReward[]>(note)![0].Type);
+            if (level == part) Assert.Equal(RewardType.Currency, ContractJson.Read<ReceivedReward[]>(note)![0].Type);
         }
         Assert.Equal("REWARD_ALREADY_CLAIMED", bench.Run(ann, "sh/eventPass/claimReward", new { lvl = 1 }).Note);
     }
@@ -322,7 +321,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void The_second_months_days_pay_for_what_the_first_has_given()
+    public void In_the_second_month_daily_rewards_pay_for_items_that_the_first_has_given()
     {
         var days = Bench.Tables.Rewards.Daily;
         var paid = Enumerable.Range(0, 2 * days.Count).Select(_ =>
@@ -366,7 +365,7 @@ public class ProgressTests
 
         var gold = bench["Bob"].Money[Currency.GL];
         var gift = Assert.Single(bench.Get<List<GiftData>>("Bob", "sh/gifts/checkReceivingGift"));
-        // She has not named herself yet.
+        // Ann has not chosen a name yet, so her id stands in its place.
         Assert.Equal(ann, gift.FriendNickname);
         Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
         Assert.False(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
@@ -374,7 +373,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Cars_that_fit_in_no_garage_hold_up_no_other_gift()
+    public void Gifts_of_cars_for_which_there_is_no_place_hold_up_no_other_gift()
     {
         const string Car = "donate_brannock_rampart_1", Gold = "donategold_1";
         bench["Bob"].Gifts.AddRange(Enumerable.Range(0, 60).Select(static i => new GiftData { senderId = "Zed", recipientId = "Bob", giftId = Car, instanceId = $"{i}" }));
@@ -392,7 +391,7 @@ public class ProgressTests
     [InlineData("career_premium")]
     [InlineData("racepass_premium")]
     [InlineData("donate_brannock_rampart_1")]
-    public void What_two_friends_give_at_once_arrives_once_and_the_other_has_his_back(string gift)
+    public void The_same_gift_from_two_friends_arrives_once_and_the_other_friend_gets_his_back(string gift)
     {
         foreach (var friend in new[] { ann, bench.Add("Zed") }) bench.Run(friend, "player/testPurchase", new TestPurchase(gift, AsGift: true));
         var late = bench["Zed"].Gifts[0];
@@ -403,7 +402,7 @@ public class ProgressTests
         Assert.Equal("", bench["Zed"].Gifts[0].recipientId);
         Assert.Contains(bench.Get<List<GiftData>>("Zed", "sh/gifts/checkReceivingGift"), present => present.instanceId == late.instanceId);
 
-        // Nor can Bob buy what lies there wrapped, or get another one when it is open.
+        // Nor can Bob buy what he already has as a wrapped gift, or be given another one after he has opened it.
         Assert.False(bench.Run("Bob", "player/testPurchase", new TestPurchase(gift)).Done);
         var present = Assert.Single(bench["Bob"].Gifts);
         Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId }).Done);
@@ -422,7 +421,7 @@ public class ProgressTests
             bench.Run(friend, "player/testPurchase", new TestPurchase("club_membership", AsGift: true));
             Assert.True(bench.Run(friend, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = "club_membership", isItemId = false }).Done);
         }
-        // A month that is still wrapped keeps him from no other one.
+        // A month that is still wrapped doesn't keep Bob from buying another one.
         Assert.True(bench.Run("Bob", "player/testPurchase", new TestPurchase("club_membership")).Done);
         foreach (var present in bench["Bob"].Gifts.ToArray()) bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId });
         bench.Get<ClubMembershipStatus>("Bob", "sh/clubMembership/getStatus");
@@ -474,7 +473,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Enough_players_reporting_the_same_end_in_a_ban()
+    public void Enough_reports_for_the_same_reason_end_in_a_ban()
     {
         var enough = Bench.Tables.Rewards.Reports.ReportsForCheatingBan;
         // However many accounts one address has, they count once.
@@ -486,7 +485,7 @@ public class ProgressTests
             Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
         }
         Assert.Empty(bench["Bob"].Bans);
-        // Nor do reports count that were kept before homes were told apart: all of them are taken for one.
+        // Reports that were stored before homes were told apart count as one, too.
         bench["Bob"].ReportedBy["Cheating"].AddRange(Enumerable.Range(0, enough).Select(static number => $"B{number}@{number}"));
         enough -= 2;
         for (var i = 0; i < enough; i++)

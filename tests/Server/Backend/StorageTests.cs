@@ -109,7 +109,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public async Task Of_all_that_one_player_was_answered_the_newest_is_kept_and_all_news_from_others(bool shared)
+    public async Task Only_a_players_newest_answers_are_kept_but_every_answer_to_news_from_others(bool shared)
     {
         await using var database = Open(shared);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", PlayerStore.Pack(new PlayerState())));
@@ -130,7 +130,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public async Task A_damaged_file_is_noticed_and_yesterday_is_still_there()
+    public async Task A_damaged_file_is_noticed_and_yesterdays_copy_is_still_there()
     {
         await using (var database = new SqliteDatabase(File))
         {
@@ -202,7 +202,7 @@ public sealed class StorageTests : IDisposable
             file.Position = file.Length / 2;
             file.Write(new byte[file.Length / 2]);
         }
-        // The damage is noticed only by whoever reads that part of the file.
+        // The damage is noticed only when that part of the file is read.
         await Change();
         Assert.Equal(BackendErrorCode.StorageDamaged, (await Assert.ThrowsAsync<Refusal>(
             () => running.Read(static connection => connection.One<long>("SELECT sum(length(state)) FROM players")))).Code);
@@ -222,7 +222,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public async Task The_first_copy_has_somebody_in_it_who_has_to_sign_in_anew()
+    public async Task The_first_copy_is_made_when_there_is_a_player_and_holds_no_sessions()
     {
         await using var database = new SqliteDatabase(File);
         await database.KeepCopy(DateTimeOffset.UtcNow);
@@ -231,7 +231,7 @@ public sealed class StorageTests : IDisposable
         await new Sessions(database, TimeProvider.System).Begin("Ann");
         await database.KeepCopy(DateTimeOffset.UtcNow);
         System.IO.File.Move(Assert.Single(Directory.GetFiles(File + ".copies")), File + ".old");
-        // A game that goes on there has to read anew what its player has.
+        // A game that goes on with this copy has to sign in again, and then reads anew what its player has.
         await using var old = new SqliteDatabase(File + ".old");
         Assert.Equal((1, 0), (await Count("players"), await Count("sessions")));
 
@@ -261,7 +261,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public async Task What_nobody_needs_any_more_goes_also_when_there_is_no_room_for_a_copy()
+    public async Task Expired_answers_are_deleted_even_when_there_is_no_room_for_a_copy()
     {
         await using var database = new SqliteDatabase(File);
         System.IO.File.WriteAllText(File + ".copies", "No folder can be made here.");
@@ -296,7 +296,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_signs_in_without_end_fills_no_disk_and_ends_nobody_elses_session()
+    public async Task A_player_who_signs_in_without_end_fills_no_disk_and_ends_nobody_elses_session()
     {
         const int Kept = 1000;
         var clock = new Bench();
@@ -321,7 +321,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public async Task Of_two_games_that_begin_to_ask_at_the_same_moment_one_goes_on(bool shared)
+    public async Task Of_two_games_whose_first_requests_come_at_once_only_one_goes_on(bool shared)
     {
         await using IDatabase database = shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
         var sessions = new Sessions(database, TimeProvider.System);

@@ -72,7 +72,7 @@ public class TradeTests
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_discs_3_1","Currency":"SL","Price":1}""", "price has changed")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"TOKARI_AKUMO_splr_0_1","Currency":"SL","Price":4000}""", "already owned")]
     [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_vnl_2_1","Currency":"SL","Price":6600}""", "prize and not for sale")]
-    public void What_can_not_be_is_refused_in_words_and_changes_nothing(string method, string argument, string reason)
+    public void An_impossible_request_is_refused_in_words_and_changes_nothing(string method, string argument, string reason)
     {
         var part = bench.BuyPart(ann, "TOKARI_AKUMO_splr_0_1");
         var before = PlayerStore.Pack(bench[ann]);
@@ -116,7 +116,7 @@ public class TradeTests
     }
 
     [Fact]
-    public void Play_earns_no_more_than_play_can()
+    public void Playing_earns_no_more_than_the_time_allows()
     {
         var limit = Bench.Tables.Matches.Limits["SL"];
         var before = Silver;
@@ -125,7 +125,7 @@ public class TradeTests
         Assert.Equal(Silver, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 0 }));
         bench.Now = bench.Now.AddMinutes(6);
         Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
-        // Alone one drives without rooms, and earns less.
+        // A player who was in no room has driven alone, and earns less.
         bench.Driven = TimeSpan.Zero;
         bench.Now = bench.Now.AddMinutes(6);
         Assert.Equal(before + limit.AtOnce + (limit.PerHour + limit.Alone!.Value) / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }), 1f);
@@ -225,7 +225,7 @@ public class TradeTests
 
     /// <summary>The game names plain white where no bonnet was painted yet.</summary>
     [Fact]
-    public void An_own_bonnet_moves_to_another_car_for_nothing()
+    public void A_bonnet_moves_to_another_of_the_players_cars_for_nothing()
     {
         var bonnet = bench.BuyPart(ann, "TOKARI_AKUMO_bHood_0_1");
         var other = bench.BuyCar(ann, "TOKARI_AKUMO");
@@ -237,7 +237,7 @@ public class TradeTests
     }
 
     [Fact]
-    public void Places_get_dearer_but_not_by_presents()
+    public void Garage_places_get_dearer_with_each_purchase_but_not_with_a_present()
     {
         var prices = bench.Get<GarageInfo>(ann, "sh/gar/getInfo").garageCapacityPrices;
         Assert.Equal(prices[2].amount, Price());
@@ -257,7 +257,7 @@ public class TradeTests
     }
 
     [Fact]
-    public void A_car_that_still_waits_keeps_its_place()
+    public void A_car_that_is_still_to_be_handed_over_keeps_its_place_in_the_garage()
     {
         while (bench[ann].Cars.Count < bench[ann].Capacity) bench.BuyCar(ann, "TOKARI_AKUMO");
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));

@@ -11,7 +11,7 @@ namespace Orvo.Tests.Server.Backend;
 public class TroubleTests
 {
     [Fact]
-    public async Task What_a_full_disk_or_a_damaged_file_refuses_is_no_answer_and_goes_well_when_there_is_room()
+    public async Task A_request_that_a_full_disk_refused_succeeds_when_there_is_room_and_a_damaged_file_refuses_changes()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-full").FullName;
         string[] options = ["--urls", "http://127.0.0.1:0", "--Rooms:Port", "0", "--Voice:Port", "0", "--Logging:LogLevel:Default", "None"];

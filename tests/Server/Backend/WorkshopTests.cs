@@ -131,13 +131,13 @@ public class WorkshopTests
             bench.Now = today;
             Assert.Equal((members, 2), Worn());
         }
-        // What he takes meanwhile is what he wears afterwards.
+        // Paint that the player chooses meanwhile stays on afterwards.
         bench.Now = today.AddYears(1);
         Assert.True(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);
         Assert.True(bench.Run(ann, "sh/tune/setCarColor", new { cid = car, t = 0, c = "00FF00" }).Done);
         bench.Now = today;
         Assert.Equal((0, 2), Worn());
-        // Who joins again begins anew.
+        // A new membership doesn't bring the old paint back.
         bench.Now = today.AddYears(1);
         Assert.True(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);
         (bench[ann].Membership.Began, bench[ann].Membership.Ends) = (bench.Now, bench.Now.AddDays(1));

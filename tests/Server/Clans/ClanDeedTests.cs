@@ -12,7 +12,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     public ValueTask DisposeAsync() => room.DisposeAsync();
 
     [Fact]
-    public async Task A_player_and_a_clan_that_have_both_asked_are_together()
+    public async Task A_player_and_a_clan_that_have_asked_each_other_are_together_at_once()
     {
         var clan = await room.Found("ann", ClanVisibility.Closed);
         foreach (var guest in (string[])["bob", "cat"]) await room.As(guest, static _ => Task.CompletedTask);
@@ -25,7 +25,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task Who_leaves_an_open_clan_stays_away_for_a_while_unless_it_asks_him()
+    public async Task A_player_who_leaves_an_open_clan_has_to_wait_before_he_returns_unless_it_invites_him()
     {
         var clan = await room.Found("ann");
         foreach (var guest in (string[])["bob", "cat"])
@@ -43,7 +43,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Assert.Null(await room.As("cat", deed => deed.Join(clan)));
     }
 
-    /// <summary>As fast as somebody could found clans and leave them, he could ask the same player, or clan, again.</summary>
+    /// <summary>Without a limit somebody could found and leave one clan after another, and ask the same player, or clan, each time.</summary>
     [Fact]
     public async Task Nobody_is_asked_again_and_again_by_way_of_new_clans()
     {
@@ -59,7 +59,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task Of_two_who_buy_a_level_at_once_the_second_one_costs_nothing()
+    public async Task When_two_members_buy_a_level_at_once_it_is_paid_once()
     {
         var clan = await room.Found("ann");
         await room.Write("UPDATE clans SET balance = 50000 WHERE id = $1", clan);
@@ -84,12 +84,12 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Theory]
-    // Who ends his clan takes nothing from the other one.
+    // A player whose clan ends takes nothing from the other one.
     [InlineData(1, 20, 1000, -1)]
     [InlineData(6, 5, 250, -1)]
     [InlineData(6, 0, 0, -1)]
     [InlineData(24, 20, 1000, 0)]
-    // For a tenth of what one player can bring in a day there is a tenth.
+    // A tenth of the points that one player can bring in a day earns a tenth of the reward.
     [InlineData(24, 2, 100, 75)]
     public async Task A_contest_pays_for_what_was_driven_however_it_has_ended(int hours, int points, int gain, int left)
     {
@@ -110,7 +110,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task A_contest_that_a_seasons_end_cuts_short_still_asks_for_a_whole_ones_points()
+    public async Task A_contest_that_a_seasons_end_cuts_short_still_asks_for_the_points_of_a_whole_one()
     {
         var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
         var end = (await room.Seasons.Now()).Season.Period.EndDate;
@@ -153,7 +153,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task What_was_not_collected_waits_until_it_is_the_oldest_first()
+    public async Task Season_rewards_wait_until_they_are_collected_the_oldest_first()
     {
         var clan = await room.Found("ann");
         var season = room.Rules.Data.Calendar.Find(room.Now);
@@ -198,13 +198,13 @@ public sealed class ClanDeedTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task What_can_not_be_done_holds_up_nothing_else_and_what_is_over_is_forgotten()
+    public async Task What_fails_holds_up_nothing_else_and_searches_and_invitations_that_are_over_are_deleted()
     {
         foreach (var leader in (string[])["ann", "bob", "cat", "dan", "eve"]) await room.Found(leader);
         var (broken, sound) = (await room.Fight("ann", "bob"), await room.Fight("cat", "dan"));
         Assert.Null(await room.As("ann", static deed => deed.AddVersusPoints(1, static _ => 1)));
         await room.Write("UPDATE versus SET season = 'gone', ends = began WHERE id = $1", broken);
-        // Its search began when there were more steps.
+        // Eve's search began when there were more steps than now.
         Assert.Null(await room.As("eve", static deed => deed.Search()));
         await room.Write("UPDATE searches SET step = 99");
         await room.As("guest", static _ => Task.CompletedTask);

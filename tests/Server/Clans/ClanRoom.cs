@@ -10,7 +10,7 @@ using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Server.Clans;
 
-/// <summary>Clans in a file of their own, with the real rules and a clock that can be turned. Nobody listens.</summary>
+/// <summary>Clans in a file of their own, with the real rules and a clock that can be turned. Its news goes to nobody.</summary>
 internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-clans").FullName;

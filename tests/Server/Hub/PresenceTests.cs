@@ -6,7 +6,7 @@ namespace Orvo.Tests.Server.Hub;
 public sealed class PresenceTests
 {
     [Fact]
-    public void Who_has_the_game_open_is_known_at_every_server_also_at_one_that_comes_later_until_he_or_his_server_ends()
+    public void Every_server_knows_who_has_the_game_open_even_one_that_starts_later_until_the_player_or_his_server_is_gone()
     {
         var wires = new Dictionary<string, Wire>();
         var first = Open("first");

@@ -7,7 +7,7 @@ namespace Orvo.Tests.Server.Rooms;
 public sealed class KeptCallsTests
 {
     [Fact]
-    public void The_story_tells_what_was_not_forgotten_in_its_order_and_holds_no_more_than_it_may()
+    public void The_history_holds_what_was_not_forgotten_in_order_and_no_more_than_it_may()
     {
         var (dice, calls, told) = (new Random(1), new KeptCalls(), new List<(uint Number, int Sender, int View, byte[] Text)>());
         var room = new Room("ROOM", new Lobby(new LobbyKey("eu", "orvo", "1"), static (_, _, _) => { }), new RoomOptions(), new HashSet<string>());
@@ -40,7 +40,7 @@ public sealed class KeptCallsTests
             var whole = new PacketWriter();
             foreach (var (_, _, _, text) in told) whole.UInt((uint)text.Length).Raw(text);
             Assert.True(packet.Written.SequenceEqual(whole.Written));
-            // Who was away hears what the others have said since then.
+            // A player who was away hears what the others have said since then.
             calls.Write(packet.Clear(), told[^30].Number, except: 2);
             var missed = told.TakeLast(29).Where(static call => call.Sender != 2).ToArray();
             whole.Clear().UInt((uint)missed.Length);

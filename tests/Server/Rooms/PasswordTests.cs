@@ -7,7 +7,7 @@ namespace Orvo.Tests.Server.Rooms;
 public sealed class PasswordTests
 {
     [Fact]
-    public void After_five_wrong_ones_he_waits_a_minute()
+    public void After_five_wrong_guesses_a_player_waits_a_minute()
     {
         var room = new Room("ROOM", new Lobby(new LobbyKey("eu", "orvo", "1"), static (_, _, _) => { }), new RoomOptions(), new HashSet<string>());
         room.Furnish([(KnownProperties.Password, new PacketWriter().Value("0042").Written.ToArray())]);
@@ -21,7 +21,7 @@ public sealed class PasswordTests
     }
 
     [Fact]
-    public void One_that_the_full_table_does_not_take_replaces_none()
+    public void A_password_that_does_not_fit_into_the_rooms_full_table_does_not_replace_the_old_one()
     {
         var room = new Room("ROOM", new Lobby(new LobbyKey("eu", "orvo", "1"), static (_, _, _) => { }), new RoomOptions(), new HashSet<string>());
         room.Furnish([(KnownProperties.Password, new PacketWriter().Value("0042").Written.ToArray())]);

@@ -34,7 +34,7 @@ public sealed class CarLookTests : WholeGame
         };
         return CarSpawner.AllowsAccessory(look.Config, look.Parts) ? look : look.With(TunningType.acsry, 0);
 
-        // As exact as colours are kept.
+        // A colour that can be stored exactly.
         Coat Coat(int kinds) => new(Color.Hex($"{dice.Next(0x1000000):X6}"), dice.Next(kinds));
 
         AxleWheels Axle() => stock.Front with
@@ -50,7 +50,7 @@ public sealed class CarLookTests : WholeGame
     }
 
     [Fact]
-    public void A_look_comes_back_whole_from_a_room_and_from_where_tunings_are_kept()
+    public void A_look_comes_back_whole_from_a_room_and_from_a_stored_tuning()
     {
         foreach (var (number, car) in CarWorkshop.Cars.Index())
         {
@@ -58,7 +58,7 @@ public sealed class CarLookTests : WholeGame
             Assert.Equal(look, CarLook.Of(look.ToProperties()));
             Assert.Equal(look, CarLook.FromText(look.ToText()));
             Return(car.Id, look);
-            // The works' own tyres on rims of every size.
+            // Stock tyres on rims of every size.
             for (var size = 0; size < 4; size++) Return(car.Id, look with { Front = look.Front with { Radius = size }, Rear = look.Rear with { Radius = size } });
         }
 
@@ -119,7 +119,7 @@ public sealed class CarLookTests : WholeGame
 
     /// <summary>The title shows the car before anybody has signed in.</summary>
     [Fact]
-    public void Whoever_played_here_last_finds_his_own_car_at_the_start()
+    public void The_title_shows_the_car_of_the_player_who_was_here_last()
     {
         var (first, second) = (Tuned(Model, 3), Tuned("HALVREN_PIM", 4));
         Assert.Equal((false, CarLook.Stock(LastCar.Model)), (LastCar.IsKnown, CarLook.Last));
@@ -151,7 +151,7 @@ public sealed class CarLookTests : WholeGame
     [InlineData("stripes/stripes_05", "FFFFFF", "35C989", "35C989")]
     [InlineData("stripes/stripes_09", "FFFFFF", "15171A", "FFFFFF")]
     [InlineData("flames/flames_02", "202020", "C01010", "FFFFFF")]
-    public void A_picture_is_first_seen_in_colours_that_show(string picture, string paint, string layer, string seen)
+    public void A_new_decal_has_at_first_a_colour_that_stands_out(string picture, string paint, string layer, string seen)
     {
         var look = CarLook.Stock(Model) with { Paint = new Coat(Color.Hex(paint)) };
         Assert.Equal(seen, look.ColorFor("vinils/" + picture, Color.Hex(layer)).ToHex());
@@ -174,7 +174,7 @@ public sealed class CarLookTests : WholeGame
         (tuning.bodyHood.id, tuning.vinyl1.id, tuning.discs.front.id, tuning.bodyKit) = ($"{Model}_bHood_0_2", "Any_vnl_1_3", "Any_discs_4_2", null);
         var pack = new CarPackData { id = "tokari_sarn_3", tuning = tuning };
         Check(CarLook.Of(pack));
-        // What a pack is silent about is as on any other car of the model.
+        // What a pack does not mention is as on a stock car of the model.
         var (packed, stock) = (CarLook.Of(pack), CarLook.Stock(Model));
         Assert.Equal((stock.Glass, stock.Front.Paint, stock.Front.Stance), (packed.Glass, packed.Front.Paint, packed.Front.Stance));
         tuning.rearWheelsDist = 0.1f;
@@ -188,9 +188,9 @@ public sealed class CarLookTests : WholeGame
         }
     }
 
-    /// <summary>Whatever was tried on before, nothing of it stays.</summary>
+    /// <summary>Nothing stays of what was tried on before.</summary>
     [Fact]
-    public void A_car_that_changes_its_look_is_like_one_that_was_built_so()
+    public void A_car_that_changes_its_look_is_like_one_that_was_built_with_it()
     {
         var car = CarSkin.Show(Model);
         var look = Tuned(Model, 5);

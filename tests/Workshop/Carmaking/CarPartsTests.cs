@@ -10,7 +10,7 @@ using static Orvo.Game.Car.Driving.Tarvo_Light.LightType;
 
 namespace Orvo.Tests.Workshop.Carmaking;
 
-/// <summary>What the game is promised when it puts a car together out of its configuration.</summary>
+/// <summary>What the game relies on when it puts a car together from its configuration.</summary>
 public sealed class CarPartsTests : WholeGame
 {
     private static readonly string[] Points =
@@ -68,7 +68,7 @@ public sealed class CarPartsTests : WholeGame
 
     [Theory]
     [MemberData(nameof(Cars))]
-    public void Whatever_belongs_to_a_whole_car_is_there(string id)
+    public void Everything_that_a_whole_car_needs_is_there(string id)
     {
         var config = Config(id);
         Assert.Equal(config.bodyKitConfigs.Count, config.CollidersPaths!.Length);

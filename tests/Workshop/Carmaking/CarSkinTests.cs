@@ -50,7 +50,7 @@ public sealed class CarSkinTests : WholeGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_sits_in_the_car_sees_the_road_behind_in_all_three_mirrors_whichever_are_fitted(bool isMerged)
+    public void From_inside_the_car_all_three_mirrors_show_the_road_behind_whichever_are_fitted(bool isMerged)
     {
         var car = CarSkin.Show(Car, null, skin => skin.IsMerged = isMerged);
         Assert.Empty(Shown());
@@ -186,7 +186,7 @@ public sealed class CarSkinTests : WholeGame
         skin.EnableAllRenderers();
         Assert.Equal<Transform?>(skin.Wheels, controller.wheelTransforms);
 
-        // Out of sight only its plain twin is left, and it can be hidden whole.
+        // At low quality only its plain twin is left, and the whole car can still be hidden.
         skin.SetCarQuality(isHighQuality: false, ignoreQualityControl: false);
         Assert.Equal(4, Shown());
         skin.DisableAllRenderers();
@@ -254,7 +254,7 @@ public sealed class CarSkinTests : WholeGame
         for (var i = 0; i < 200; i++) Loop.Advance(0.02);
         var skin = driven.Object.Get<CarSkin>()!;
         Assert.All(Enumerable.Range(0, 4), i => Assert.Equal(Radius(skin, i), skin.Wheels[i].Position.Y, 0.03f));
-        // The body of a car on springs is where the drawing has it.
+        // The body of the driven car, on its springs, is as high as that of the shown one.
         Assert.Equal(shown.Visuals!.Transform.PointToWorld(Vector3.Zero).Y, driven.Transform.Position.Y, 0.04f);
 
         static float Radius(CarSkin skin, int wheel) =>

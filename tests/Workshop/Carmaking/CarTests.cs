@@ -23,7 +23,7 @@ public sealed class CarTests : WholeGame
     [MemberData(nameof(Cars))]
     public void Everybody_has_the_roof_over_his_hat_and_those_behind_are_as_tall_as_the_driver(string id)
     {
-        // Metres that hats need over the hair, at the least, and how many degrees whoever sits leans back by himself.
+        // Metres that a hat needs above the hair, and degrees by which a seated person leans back.
         const float Hat = 0.03f, Lean = 14;
         var (config, cabin) = (CarWorkshop.Config(id)!, new Headroom(new BodyShell(CarWorkshop.Design(id).Cabin)));
         Check(SkinType.Male, config.DriverPosition!, config.PassengerPositions);

@@ -27,20 +27,20 @@ public sealed class DriversViewTests : WholeGame
 
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
-    public void The_mirror_hangs_whole_in_his_picture_and_above_the_road(string id)
+    public void The_mirror_hangs_whole_in_the_drivers_picture_and_above_the_road(string id)
     {
         const float wide = Up * 16 / 9;
         var config = CarWorkshop.Config(id)!;
         var glass = Assert.Single(AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPath)!.Mirrors);
-        Vector3 way = glass.position - (Vector3)config.FPCameraPoint.position, half = (Vector3)glass.scale / 2;
-        Assert.InRange((way.X + half.X) / way.Z, 0, wide);
-        Assert.InRange((way.Y - half.Y) / way.Z, 0, Up);
-        Assert.InRange((way.Y + half.Y) / way.Z, 0, Up);
+        Vector3 direction = glass.position - (Vector3)config.FPCameraPoint.position, half = (Vector3)glass.scale / 2;
+        Assert.InRange((direction.X + half.X) / direction.Z, 0, wide);
+        Assert.InRange((direction.Y - half.Y) / direction.Z, 0, Up);
+        Assert.InRange((direction.Y + half.Y) / direction.Z, 0, Up);
     }
 
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
-    public void A_cat_on_the_dashboard_looks_at_him_beside_the_wheel_and_under_the_mirror(string id)
+    public void A_cat_on_the_dashboard_looks_at_the_driver_beside_the_wheel_and_under_the_mirror(string id)
     {
         const float Broad = 0.06f, Tall = 0.21f, Chest = 0.11f;
         var config = CarWorkshop.Config(id)!;
@@ -61,8 +61,8 @@ public sealed class DriversViewTests : WholeGame
         var (first, second, third) = (Vector3.Cross(a, b), Vector3.Cross(b, c), Vector3.Cross(c, a));
         for (var spot = 0; spot < hidden.Length; spot++)
         {
-            var way = new Vector3(Side * (2 * (spot % Columns + 0.5f) / Columns - 1), Up * (1 - 4 / 3f * (spot / Columns + 0.5f) / Rows), 1);
-            hidden[spot] |= Vector3.Dot(first, way) <= 0 && Vector3.Dot(second, way) <= 0 && Vector3.Dot(third, way) <= 0;
+            var direction = new Vector3(Side * (2 * (spot % Columns + 0.5f) / Columns - 1), Up * (1 - 4 / 3f * (spot / Columns + 0.5f) / Rows), 1);
+            hidden[spot] |= Vector3.Dot(first, direction) <= 0 && Vector3.Dot(second, direction) <= 0 && Vector3.Dot(third, direction) <= 0;
         }
     }
 }

@@ -27,22 +27,22 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         var settings = OrvoSettings.Instance.mapsSettingsForSkillsTest.Single().pathConfigDatas[course];
         var test = Play(course);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        var (way, fall) = (new Queue<string>(), "");
-        // Teleports put the car back on the way, too. Only after a fall does it come there with such a speed downwards.
+        var (trail, fall) = (new Queue<string>(), "");
+        // Teleports put the car back on the road, too, but only a falling car is this fast downwards.
         car.LocalCarRespawned += () =>
         {
-            if (car.RigidBody.Velocity.Y < -8) fall = $"after {Zones} zones, on the way {string.Join(" ", way)}";
+            if (car.RigidBody.Velocity.Y < -8) fall = $"after {Zones} zones, on the way {string.Join(" ", trail)}";
         };
         car.Object.Add<CourseDriver>().Follow(Model(course));
         while (test.gameState == GameState.Started && test.gameTime < Patience && fall.Length == 0)
         {
             Loop.Advance(Step);
             if (Clock.PhysicsSteps % 25 != 0) continue;
-            way.Enqueue($"{car.RigidBody.Position:0} {car.Speed:0}");
-            if (way.Count > 8) way.Dequeue();
+            trail.Enqueue($"{car.RigidBody.Position:0} {car.Speed:0}");
+            if (trail.Count > 8) trail.Dequeue();
         }
         output.WriteLine($"Course {course}: {test.gameTime:0.00} s, {fall}");
-        Assert.True(test.gameState == GameState.Ended, $"After {test.gameTime:0} s and {Zones} zones: {fall} {string.Join(" ", way)}");
+        Assert.True(test.gameState == GameState.Ended, $"After {test.gameTime:0} s and {Zones} zones: {fall} {string.Join(" ", trail)}");
         Assert.InRange(test.gameTime, settings.goldMedalTime * 0.85f, settings.goldMedalTime);
         Assert.Equal(settings.IdCar[^1], test.localPlayerCar!.Skin.IdCar);
 
@@ -55,7 +55,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
-    public void Whoever_falls_is_back_at_his_last_zone_within_seconds()
+    public void A_car_that_falls_is_back_at_its_last_zone_within_seconds()
     {
         var test = Play(0);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
@@ -72,7 +72,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         Assert.True(car.Transform.Up.Y > 0.95f && test.gameState == GameState.Started);
     }
 
-    /// <summary>A car that is put back needs ground to stand on, and nothing may hang into the way.</summary>
+    /// <summary>A car that is put back needs ground to stand on, and nothing may hang over the road.</summary>
     [Theory]
     [MemberData(nameof(Courses))]
     public void Every_zone_has_ground_and_every_part_of_the_way_has_air_above_it(int course)

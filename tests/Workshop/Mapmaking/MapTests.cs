@@ -105,7 +105,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
-    public void Who_does_not_turn_at_a_corner_of_the_proving_ground_ends_in_its_tyres()
+    public void A_car_that_does_not_turn_at_a_corner_of_the_proving_ground_ends_in_its_tyres()
     {
         const float Corner = 0.012f, Sight = 170, HalfCar = 0.8f;
         Scenes.Load("Gymkhana");
@@ -119,14 +119,14 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
                     for (var before = 0; before <= 12; before++)
                     {
                         var from = spots[i - before];
-                        var way = Vector3.Normalize(from.Forward with { Y = 0 });
-                        if (!new[] { -HalfCar, 0, HalfCar }.Any(aside => IsCaught(from.At(aside) + Vector3.UnitY * 0.9f, way)))
+                        var direction = Vector3.Normalize(from.Forward with { Y = 0 });
+                        if (!new[] { -HalfCar, 0, HalfCar }.Any(aside => IsCaught(from.At(aside) + Vector3.UnitY * 0.9f, direction)))
                             gaps.Add($"Straight on from {from.Place:0} nothing stops a car.");
                     }
 
-                    bool IsCaught(Vector3 eye, Vector3 way)
+                    bool IsCaught(Vector3 eye, Vector3 direction)
                     {
-                        if (!PhysicsWorld.Ray(eye, way, Sight, out var hit) || hit.Collider.Surface?.Name is not ("Rubber" or "Metal")) return false;
+                        if (!PhysicsWorld.Ray(eye, direction, Sight, out var hit) || hit.Collider.Surface?.Name is not ("Rubber" or "Metal")) return false;
                         var nearest = spots.MinBy(spot => Vector3.DistanceSquared(spot.Place, hit.Point));
                         return MathF.Abs(Vector3.Dot(hit.Point - nearest.Place, nearest.Side)) < nearest.Half + section.Road.Kind.SideWidth + 5;
                     }
@@ -179,13 +179,13 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
-    /// <summary>Whoever drives without a plan, backs out of every wall and never asks for help still gets on.</summary>
+    /// <summary>A driver who has no plan, backs away from every wall and never asks for help still gets on.</summary>
     [Theory]
     [InlineData("ArenaStadium")]
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        // Chance, of which rough ground has its own, wedges some of them in for a minute; what is a trap holds them for good.
+        // Some cars are wedged in for a minute by chance, above all on rough ground. Only a trap holds them for good.
         const float Drive = 120, Wedged = 20, ForGood = 300;
         Scenes.Load(name);
         Loop.Advance(Step);
@@ -229,7 +229,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.True(Vector3.Distance(car.RigidBody.Position, start) > 10, $"The car got to {car.RigidBody.Position} from {start}.");
     }
 
-    /// <summary>Else tasks and hidden things would hang in the air there, or lie in a wall.</summary>
+    /// <summary>If anything stood elsewhere, tasks and hidden things would hang in the air, or lie in a wall.</summary>
     [Fact]
     public void Everything_of_a_map_stands_in_its_place_in_winter()
     {
@@ -239,7 +239,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.Empty(usual.Props.Except(winter.Props.Select(static stand => stand with { IsSnowy = false })));
     }
 
-    /// <summary>Else doors and windows sink into the pavement, and signs hang behind the awnings.</summary>
+    /// <summary>If it were not, doors and windows would sink into the pavement, and signs would hang behind the awnings.</summary>
     [Theory]
     [InlineData("Detroit", "Street floors", 4)]
     [InlineData("Tokyo", "Night floors", 3)]
@@ -259,7 +259,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.InRange(heights.Max(), Height - 0.2f, Height + 0.2f);
     }
 
-    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
+    /// <summary>Free roam has no routes: players may drive every road.</summary>
     [Theory]
     [InlineData("Detroit")]
     [InlineData("Detroit_Winter")]
@@ -310,17 +310,17 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Vector2[] first = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-25, 24), new(-25, 8)],
             further = [new(-26, -8), new(-26, -24), new(24, -24), new(24, -8), new(26, 8), new(26, 24), new(-25, 24), new(-25, 8)];
         Vector2[] corners = [.. first, .. decks > 2 ? further : [], new(10, 0)];
-        var way = new List<Vector2>();
+        var path = new List<Vector2>();
         for (var i = 1; i < corners.Length; i++)
             for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i]))
-                way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
+                path.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
         var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
-        car.Respawn(new Transformation(new Vector3(way[0].X, 0.4f, way[0].Y), Maths.FromAngles(0, 90, 0)));
+        car.Respawn(new Transformation(new Vector3(path[0].X, 0.4f, path[0].Y), Maths.FromAngles(0, 90, 0)));
         for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
         // Heights do not matter to the driver.
-        BorderSpline Side(float across) => new([.. way.Select((place, i) =>
+        BorderSpline Side(float across) => new([.. path.Select((place, i) =>
         {
-            var ahead = Vector2.Normalize(way[Math.Min(i + 1, way.Count - 1)] - way[Math.Max(i - 1, 0)]);
+            var ahead = Vector2.Normalize(path[Math.Min(i + 1, path.Count - 1)] - path[Math.Max(i - 1, 0)]);
             return new Vector3(place.X + ahead.Y * across, 4, place.Y - ahead.X * across);
         })]);
         var driver = car.Object.Add<RouteDriver>();

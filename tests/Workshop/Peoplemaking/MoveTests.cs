@@ -18,7 +18,7 @@ public sealed class MoveTests : WholeGame
     [InlineData(SkinType.Male, 0)]
     [InlineData(SkinType.Male, 4)]
     [InlineData(SkinType.Female, 2)]
-    public void Hands_that_rest_lie_on_what_is_worn_and_neither_in_it_nor_in_the_air(SkinType type, int thickness)
+    public void Resting_hands_lie_on_the_clothes_and_neither_in_them_nor_in_the_air(SkinType type, int thickness)
     {
         const float Palm = 0.015f, Reach = 0.085f;
         var anatomy = Anatomy.Of(type);
@@ -75,17 +75,17 @@ public sealed class MoveTests : WholeGame
         {
             Devices.Feed(Key.LeftShift, true);
             Devices.Feed(key, true);
-            // How much faster or slower a foot is than a frame ago.
-            var (last, ways) = (Places(), new Vector3[2]);
+            // Where the feet were a frame ago, and how far each had moved in it. A leap is a sudden change of that.
+            var (last, steps) = (Places(), new Vector3[2]);
             for (var frame = 0; frame < 40; frame++)
             {
                 Play(1 / 60.0);
                 var now = Places();
                 for (var foot = 0; foot < 2; foot++)
                 {
-                    var way = now[foot] - last[foot];
-                    if (frame > 0) worst = Math.Max(worst, Vector3.Distance(way, ways[foot]));
-                    ways[foot] = way;
+                    var step = now[foot] - last[foot];
+                    if (frame > 0) worst = Math.Max(worst, Vector3.Distance(step, steps[foot]));
+                    steps[foot] = step;
                 }
                 last = now;
             }

@@ -65,14 +65,14 @@ public class PeopleTests : WholeGame
             }
         }
 
-        // Twice the area that the three fill for whoever stands before them; above 0 when they face him.
+        // Twice the triangle's area as seen from the front; above 0 when it faces the viewer.
         static float Turn(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
     }
 
     [Theory]
     [InlineData("Female/Pants/Skirts/0", "Female/Body/Shirt/0", 0.88f)]
     [InlineData("Male/Face/Default", "Male/Hair/Mask/0", 1.58f)]
-    public void What_is_covered_moves_with_what_lies_over_it(string below, string above, float hem)
+    public void A_covered_garment_moves_with_the_one_over_it(string below, string above, float hem)
     {
         const float Near = 0.02f, Apart = 0.3f;
         var (inner, outer) = (MeshOf(below), MeshOf(above));

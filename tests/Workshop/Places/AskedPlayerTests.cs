@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Somebody makes a player's game speak without end. All that it says counts as the player's own, and nobody may get him thrown out by it.</summary>
+/// <summary>A stranger makes a player's game answer without end. The answers count as the player's own messages, and must not get him thrown out.</summary>
 public sealed class AskedPlayerTests : RoomGame
 {
     private readonly Rival stranger;
@@ -25,10 +25,10 @@ public sealed class AskedPlayerTests : RoomGame
     }
 
     [Fact]
-    public void He_answers_what_he_is_asked_and_stays_where_he_is()
+    public void A_player_who_is_asked_without_end_answers_and_stays_in_the_room()
     {
         Begin(GameType.Bomb, Maps.ArenaStadium, "", stranger);
-        // Who leads the match has most to say.
+        // The master has the most to answer.
         stranger.Client.SetMaster(Self);
         Until(static () => RoomClient.Current.LocalPlayer.IsMaster);
         foreach (var question in (string[])["SyncDataAfterReconnectRequest", "TellPickups", "OnPhotonPlayerLeaveRoomRPC"]) Flood(() => stranger.Say(Self, question));

@@ -15,7 +15,7 @@ namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>
 /// Mini games among honest players, who now and then do not see each other for a moment: a line or a game hangs, but never so long that the room misses
-/// anybody. All the same they read one result.
+/// anybody. All of them must still see the same result.
 /// </summary>
 public sealed class BrokenSightTests : RoomGame
 {
@@ -46,7 +46,7 @@ public sealed class BrokenSightTests : RoomGame
 
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
-    public void A_goal_counts_also_for_who_could_not_see_it(Hitch hitch)
+    public void A_goal_counts_even_for_a_player_who_could_not_see_it(Hitch hitch)
     {
         Start(Maps.Stadium, "beachFootball");
         var (room, goals, ball) = (leader.Client.Room!, ((FootballDesign)Match.Game.Design).Goals, Scenes.First<SharedBody>()!);
@@ -92,7 +92,7 @@ public sealed class BrokenSightTests : RoomGame
 
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
-    public void A_castle_is_full_for_all_also_when_its_sand_came_unseen(Hitch hitch)
+    public void A_castle_is_full_for_all_even_when_its_sand_came_unseen(Hitch hitch)
     {
         Start(Maps.Beach, "sandyCastle");
         var (room, design, rules) = (leader.Client.Room!, (CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
@@ -194,7 +194,7 @@ public sealed class BrokenSightTests : RoomGame
 
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
-    public void Balls_count_for_all_also_when_they_were_run_down_unseen(Hitch hitch)
+    public void Balls_count_for_all_even_when_they_were_run_down_unseen(Hitch hitch)
     {
         Start(Maps.ArenaStadium, "brownBall");
         var (game, points) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls);
@@ -215,7 +215,7 @@ public sealed class BrokenSightTests : RoomGame
     }
 
     [Fact]
-    public void Who_sets_out_late_knows_who_was_caught_before()
+    public void A_player_who_sets_out_late_knows_who_was_caught_before()
     {
         const string Name = "ghostHunters";
         var map = EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Name)).Key;
@@ -243,7 +243,7 @@ public sealed class BrokenSightTests : RoomGame
         AssertEnd(1, "huntersWin");
     }
 
-    /// <summary>Metres of a way that go unseen.</summary>
+    /// <summary>How many metres of a drive go unseen.</summary>
     private const float Near = 60;
 
     private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
@@ -254,9 +254,9 @@ public sealed class BrokenSightTests : RoomGame
         const float Step = 4;
         while (places[other] != place)
         {
-            var way = place - places[other];
-            if (hitch != Hitch.None && way.Length() < Near) Begin(hitch);
-            other.MoveCar(places[other] = way.Length() < Step ? place : places[other] + Step * Vector3.Normalize(way));
+            var rest = place - places[other];
+            if (hitch != Hitch.None && rest.Length() < Near) Begin(hitch);
+            other.MoveCar(places[other] = rest.Length() < Step ? place : places[other] + Step * Vector3.Normalize(rest));
             Play(0.1);
         }
     }

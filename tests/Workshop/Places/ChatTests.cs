@@ -48,7 +48,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void All_hear_what_is_said_to_all_one_hears_what_is_said_to_him_and_who_comes_later_reads_the_rest()
+    public void Public_messages_reach_all_private_ones_only_their_receiver_and_latecomers_read_the_public_ones()
     {
         Say(rival, "OnMessageRecieved", "HELLO");
         Until(() => Said == "HELLO");
@@ -68,7 +68,7 @@ public sealed class ChatTests : RoomGame
         Assert.False(Eyes.See("PSST"));
         Chat.Turn(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
-        // Who reads a private talk is shown how many messages to all he has missed.
+        // A player who reads a private chat is shown how many messages to all he has missed.
         var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;
         Say(rival, "OnMessageRecieved", "ANYBODY?");
         Until(() => unread is { Count: 1, Object.ActiveInTree: true });
@@ -76,7 +76,7 @@ public sealed class ChatTests : RoomGame
         Assert.True(Chat.Send("for you"));
         Until(() => strangers[rival].Heard("private FOR YOU"));
 
-        // Each player tells a newcomer what he himself has said; what one puts into another's mouth does not count.
+        // Each player tells a newcomer what he himself has said; messages that he puts into another's mouth do not count.
         var late = Come("late");
         Until(() => strangers[late].History is { Length: 1 });
         Assert.Equal(["HI <I>THERE</I>"], strangers[late].History!);
@@ -87,11 +87,11 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_speaks_in_anothers_name_and_who_is_banned_is_not_read()
+    public void Nobody_speaks_in_anothers_name_and_a_player_who_was_hidden_is_not_read()
     {
         // Through the player's own car only he himself speaks to all.
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(To.Others, "OnMessageRecieved", "I AM YOU"));
-        // Presents are real ones, and for somebody who is here.
+        // Only real presents are told, and only those for somebody who is here.
         Say(rival, "SendGift", "rival", "player", "GiftFromTheMoon");
         Say(rival, "SendGift", "rival", "player", "youSendGiftChat");
         Say(rival, "SendGift", "rival", "all of you: buy my cars", "donategold_1");
@@ -110,7 +110,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Whoever_calls_again_and_again_has_one_invitation_standing()
+    public void A_player_who_invites_again_and_again_has_one_invitation_standing()
     {
         Current<ITaskInvites>.It = new Tasks();
         for (var task = 0; task < 100; task++) Invite(task);
@@ -136,7 +136,7 @@ public sealed class ChatTests : RoomGame
         var given = strangers[rival].Likes;
         Assert.InRange(given, 3, 11);
         Assert.Equal(12 - given, left);
-        // The same one is liked again after a while.
+        // The same player can be liked again only after a while.
         Hold(0.6);
         Assert.Equal(left, LikeBank.Now.Left);
 
@@ -159,7 +159,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void What_was_said_to_one_alone_can_be_read_when_its_sender_has_left()
+    public void A_private_message_can_be_read_after_its_sender_has_left()
     {
         var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(Player(rival), "OnPrivateMessageRecieved", "PSST"));
@@ -175,7 +175,7 @@ public sealed class ChatTests : RoomGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Without_a_mouse_one_reaches_players_their_hearts_and_what_they_say(bool byGamepad)
+    public void Without_a_mouse_the_player_reaches_others_their_hearts_and_their_messages(bool byGamepad)
     {
         Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
         Say(rival, "OnMessageRecieved", "HELLO");
@@ -209,7 +209,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Who_has_said_his_word_drives_on_and_a_half_written_line_waits_for_him()
+    public void After_his_message_the_player_drives_on_and_a_half_written_line_waits_for_him()
     {
         Until(() => UIObject.instance!.IsOnRoad);
         Stroke(Key.Enter);
@@ -233,7 +233,7 @@ public sealed class ChatTests : RoomGame
         Stroke(Key.Enter);
         Assert.True(Chat.IsOpen);
         Stroke(Key.Enter);
-        Assert.True(!Chat.IsOpen && Drives(), "Who has nothing to say stays in the chat.");
+        Assert.True(!Chat.IsOpen && Drives(), "An empty line keeps the player in the chat.");
 
         static void Stroke(Key key)
         {
@@ -265,7 +265,7 @@ public sealed class ChatTests : RoomGame
     private RoomClient Come(string name)
     {
         var client = Enter(name, new RoomClient { Line = PoorLine });
-        // As in the game, what is said to him waits until his match is there.
+        // As in the game, messages to him wait until his match is loaded.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);
         Until(() => client.InRoom);
@@ -290,7 +290,7 @@ public sealed class ChatTests : RoomGame
 
     private static RoomPlayer Player(RoomClient seenBy) => seenBy.Room!.Players.First(static player => player.UserId == "player");
 
-    /// <summary>A street where everything is offered.</summary>
+    /// <summary>A street that offers every task.</summary>
     private sealed class Tasks : ITaskInvites
     {
         public (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex, in CallInfo info) => ("Race", 20);

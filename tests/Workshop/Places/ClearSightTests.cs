@@ -13,7 +13,7 @@ public sealed class ClearSightTests : WholeGame
     private const double Frame = 1 / 30.0;
 
     [Fact]
-    public void A_rival_who_hides_the_players_car_fades_with_all_he_has_except_from_photographs()
+    public void A_rival_who_hides_the_players_car_fades_completely_except_in_photographs()
     {
         ModeWithBots.CreateRoom();
         Scenes.Load("Desert");

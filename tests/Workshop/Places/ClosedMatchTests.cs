@@ -15,7 +15,7 @@ public sealed class ClosedMatchTests : RoomGame
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.Drift, Maps.Gymkhana), InlineData(GameType.SkillsTest, Maps.Skilltest)]
     [InlineData(GameType.Crown, Maps.ArenaStadium), InlineData(GameType.Bomb, Maps.ArenaStadium)]
-    public void He_has_won_all_the_same_and_is_paid_once(GameType mode, Maps map)
+    public void A_player_who_closes_the_game_at_the_finish_has_won_all_the_same_and_is_paid_once(GameType mode, Maps map)
     {
         using var rival = new Rival(Enter("rival", new RoomClient()));
         Enter("player", RoomClient.Current);

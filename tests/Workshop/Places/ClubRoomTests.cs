@@ -37,7 +37,7 @@ public sealed class ClubRoomTests : RoomGame
     [InlineData(true, false, false)]
     [InlineData(true, true, true)]
     [InlineData(false, false, true)]
-    public void The_master_sends_away_who_is_no_member_and_only_from_a_room_of_the_club(bool isOfClub, bool isMember, bool mayStay)
+    public void The_master_sends_away_only_those_who_are_no_members_and_only_from_a_room_of_the_club(bool isOfClub, bool isMember, bool mayStay)
     {
         rival.CreateRoom(Room, new RoomOptions { MaxPlayers = 3 }, new PropertyTable
         {
@@ -54,7 +54,7 @@ public sealed class ClubRoomTests : RoomGame
         Scenes.Load(nameof(Maps.ArenaStadium));
         Until(static () => Own is { IsInitialized: true });
 
-        // The master turns it into a room of the club when it suits him.
+        // The master can turn any room into one of the club later on.
         rival.Room!.SetProperty(RoomPropsKey.PREMIUM_KEY, true);
         Until(() => player.Room!.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY));
         rival.Run(() =>
@@ -72,7 +72,7 @@ public sealed class ClubRoomTests : RoomGame
         Assert.DoesNotContain(asked, static question => question.Contains("reportPlayer"));
     }
 
-    /// <summary>A server that has no good word for anybody.</summary>
+    /// <summary>A server that refuses everything.</summary>
     private sealed class NoToAll(ConcurrentQueue<string> asked) : HttpMessageHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)

@@ -18,7 +18,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Tricks that players play on their cars by typing. One is the player himself, of the other there is only what he tells the room.</summary>
+/// <summary>Tricks that players play on their cars by typing. One is the player himself, the other exists only in what he tells the room.</summary>
 public sealed class CommandTests : RoomGame
 {
     private const string Room = "FAIR";
@@ -55,7 +55,7 @@ public sealed class CommandTests : RoomGame
     }
 
     [Fact]
-    public void After_every_trick_the_car_is_as_before_for_its_player_and_for_who_watches()
+    public void After_every_trick_the_car_is_as_before_for_its_player_and_for_those_who_watch()
     {
         var watched = ExecutorOf(Copy!)!;
         foreach (var command in ExecutorOf(Own)!.Commands.ToArray())
@@ -88,11 +88,11 @@ public sealed class CommandTests : RoomGame
     }
 
     [Fact]
-    public void Who_comes_later_sees_the_car_in_its_new_shape()
+    public void A_player_who_comes_later_sees_the_car_in_its_new_shape()
     {
         Assert.True(ExecutorOf(Own)!.TryExecuteCommand("rndscale 7", isCalledFromRpc: false));
         using var late = Enter("late", new RoomClient());
-        // As in the game, what is said to him waits until his match is there.
+        // As in the game, messages to him wait until his match is loaded.
         late.RoomJoined += () => late.Paused = true;
         late.JoinRoom(Room);
         Until(() => late.InRoom);
@@ -119,7 +119,7 @@ public sealed class CommandTests : RoomGame
         Assert.True(ChatController.Instance!.Send("/FlyMode"));
         Assert.False(Own.Controller.isFly);
         Assert.Empty(ChatController.Instance.MainChannel.Messages);
-        // Typed by hand it closes the chat, and the keys drive again.
+        // A command that is typed by hand closes the chat, and the keys drive again.
         UIObject.instance!.OpenChat();
         Play(0.1);
         Assert.True(Devices.IsTyping);

@@ -39,7 +39,7 @@ public sealed class DeliveryTests : RoomGame
         var before = GameManager.Instance!.currentGameMode.totalSL;
         foreach (var place in places.AllCollectables)
         {
-            // The gate counts only for who has something to bring.
+            // The gate counts only for a player who brings something.
             Visit(places.FinishPlace);
             Visit(place);
             Visit(places.FinishPlace);

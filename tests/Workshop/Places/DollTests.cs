@@ -17,7 +17,7 @@ public sealed class DollTests : RoomGame
     [Fact]
     public void The_doll_follows_its_master_and_goes_on_without_him()
     {
-        // While a new map is made nobody says a word, and the room would take the leader for gone.
+        // Made beforehand: while a new map is made no player sends anything, and the room would take the leader for gone.
         MapWorkshop.Get("Airfield");
         using var leader = Enter("leader", new RoomClient());
         leader.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
@@ -41,7 +41,7 @@ public sealed class DollTests : RoomGame
         Until(() => match.gameState == GameState.Started);
         var doll = Scenes.First<KillerDoll>()!;
 
-        // Whoever comes into the middle of a round is in it with the others.
+        // A player who comes in the middle of a round takes part in it.
         Lead("StartScan", 1000f);
         Until(() => doll.IsWatching);
         Play(1.5);
@@ -53,7 +53,7 @@ public sealed class DollTests : RoomGame
         Assert.True(match.IsGreen);
         var car = MatchCarSpawner.Instance!.PlayerCarController!.RigidBody;
         var start = car.Position;
-        // After a gap in the line he hears at once that it turns and that it watches, and brakes.
+        // As after a gap in the line, the player hears at the same moment that the doll turns and that it watches. He brakes in time.
         car.Velocity = 15 * Vector3.UnitZ;
         Lead("StartForward");
         Lead("StartScan", 3f);
@@ -65,7 +65,7 @@ public sealed class DollTests : RoomGame
         Assert.Equal(0, player.LocalPlayer.GetScore());
         Lead("StartBack");
         Until(() => doll.HeadYaw == KillerDoll.FacingAway);
-        // From the sea, too, the way back leads to the start.
+        // A car in the sea is put back at the start, too.
         car.Place(new Vector3(-200, -3, 0), car.Rotation);
         Until(() => Vector3.Distance(car.Position, start) < 1);
         car.Place(start + Vector3.UnitZ * 40, car.Rotation);
@@ -73,13 +73,13 @@ public sealed class DollTests : RoomGame
         Until(() => doll.HeadYaw == KillerDoll.FacingPlayers);
         Lead("StartScan", 1000f);
         Until(() => doll.IsWatching);
-        // Whose line was down begins again, and is not shot for it.
+        // A player whose line was down begins again, and is not shot for it.
         Play(0.5);
         match.OnReconnect();
         Play(0.5);
         Assert.Equal(0, player.LocalPlayer.GetScore());
         Assert.InRange(Vector3.Distance(car.Position, start), 0, 1);
-        // Nobody but a player himself says that he has moved.
+        // Only the player's own game can say that he has moved.
         Lead("ShotEffect", leader.Room!.Players.First(static other => other.UserId == "player"));
         Play(1);
         Assert.True(doll.IsWatching && MatchCarSpawner.Instance.PlayerCarController.canControl);

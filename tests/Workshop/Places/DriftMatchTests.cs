@@ -11,14 +11,14 @@ public sealed class DriftMatchTests : RoomGame
     private const string Score = "score";
 
     [Fact]
-    public void Points_for_which_nobody_has_driven_win_nothing_and_those_of_a_lost_word_count()
+    public void Points_that_nobody_has_driven_for_win_nothing_and_those_whose_report_was_lost_still_count()
     {
         using var cheat = new Rival(Enter("cheat", new RoomClient()));
         using var honest = new Rival(Enter("honest", new RoomClient { Line = new LineQuality { Delay = 100, Loss = 0.05 } }));
         Enter("player", RoomClient.Current);
         Begin(GameType.Drift, Maps.Gymkhana, "", cheat, honest);
         var match = GameManager.Instance!.currentGameMode;
-        // All have nothing yet, and read the same of it.
+        // Nobody has points yet, and all see the same order.
         Until(() => match.listOfCars.Select(static car => car.Owner!.Number).SequenceEqual([1, 2, 3]));
         for (var place = honest.Car!.Position; place.Z < 80; Play(0.1)) honest.MoveCar(place += 4 * Vector3.UnitZ);
         honest.Client.LocalPlayer.SetScore(1100);

@@ -7,7 +7,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class EmblemTests : WholeGame
 {
     [Fact]
-    public void Who_leaves_the_emblems_at_once_finds_all_of_them_when_he_comes_back()
+    public void A_player_who_leaves_the_emblems_at_once_finds_all_of_them_when_he_comes_back()
     {
         var screen = Kit.New<EditLogoScreen>("Emblem").Fill();
         Canvas.Create("Screen").Holds(screen);

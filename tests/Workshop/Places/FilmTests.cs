@@ -17,7 +17,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Whoever films the player's avatar, plays tricks on him or takes pictures of him, in a real match.</summary>
+/// <summary>Films of the player's avatar, tricks on him and pictures of him, in a real match.</summary>
 public sealed class FilmTests : RoomGame
 {
     private readonly Neighbours neighbours = new();
@@ -73,8 +73,8 @@ public sealed class FilmTests : RoomGame
 
         Assert.Equal([1, 2, 1], States(film.Recording));
         Assert.Equal(Acts(save), Acts(film.Recording));
-        var way = Walk(save);
-        Assert.All(Walk(film.Recording), place => Assert.Contains(way, known => Vector3.Distance(known, place) < 0.1f));
+        var path = Walk(save);
+        Assert.All(Walk(film.Recording), place => Assert.Contains(path, known => Vector3.Distance(known, place) < 0.1f));
         Assert.True(own.IsDriver);
     }
 
@@ -110,7 +110,7 @@ public sealed class FilmTests : RoomGame
     }
 
     [Fact]
-    public void Tricks_reach_him_and_his_car_and_pictures_follow_him_out_of_it()
+    public void Tricks_reach_the_player_and_his_car_and_pictures_follow_him_out_of_it()
     {
         var (car, avatar) = Assert.Single(neighbours.Arrived);
         Assert.Equal((Player.OwnerCar, Player), (car, avatar));

@@ -6,11 +6,11 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Where a player starts who has come for the sake of a friend.</summary>
+/// <summary>Where a player starts who has come to meet a friend.</summary>
 public sealed class FriendStartTests : RoomGame
 {
     [Fact]
-    public void Who_joins_a_friend_in_free_roam_starts_at_the_place_nearest_to_him()
+    public void A_player_who_joins_a_friend_in_free_roam_starts_at_the_place_nearest_to_him()
     {
         using var friend = new Rival(Enter("friend", new RoomClient()));
         Enter("player", RoomClient.Current);

@@ -6,7 +6,7 @@ namespace Orvo.Tests.Workshop.Places;
 
 public sealed class FurnishingTests : WholeGame
 {
-    /// <summary>Wherever a player may be asked or told something, there has to be what asks and tells it.</summary>
+    /// <summary>A player may be asked or told something in any scene.</summary>
     [Theory]
     [InlineData("Old_Garage")]
     [InlineData("Gymkhana")]

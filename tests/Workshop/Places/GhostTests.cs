@@ -11,7 +11,7 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>A ghost in Tokyo, whose hunter leads the room and hears of nothing.</summary>
+/// <summary>A ghost in Tokyo. His hunter is the room's master, and reacts to nothing.</summary>
 public sealed class GhostTests : RoomGame
 {
     [Fact]
@@ -70,7 +70,7 @@ public sealed class GhostTests : RoomGame
         Catch();
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));
 
-        // Without lives one watches the others.
+        // A ghost without lives watches the others.
         for (var lives = 2; lives > 0; lives--)
         {
             Play(5.5);

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Who has the bomb when two games have seen its way differently: in the end all say the same.</summary>
+/// <summary>Who has the bomb when two games have seen it change hands differently: in the end all agree.</summary>
 public sealed class HandOverTests : RoomGame
 {
     private readonly Rival leader, other;
@@ -30,7 +30,7 @@ public sealed class HandOverTests : RoomGame
     [Theory]
     [InlineData(GameType.Bomb, GameMode.SetNewOwner)]
     [InlineData(GameType.Hunt, GameMode.SetNewHunter)]
-    public void Who_was_not_touched_says_so_and_who_was_confirms_it(GameType mode, string role)
+    public void A_player_who_was_not_touched_says_so_and_one_who_was_confirms_it(GameType mode, string role)
     {
         Begin(mode, Maps.ArenaStadium, "", leader, other);
         leader.MoveCar(Own.Position + new Vector3(120, 0, 0));
@@ -51,7 +51,7 @@ public sealed class HandOverTests : RoomGame
     }
 
     [Fact]
-    public void Who_has_not_been_near_the_crown_hears_that_it_is_still_where_it_was()
+    public void A_player_who_has_not_been_near_the_crown_hears_that_it_is_still_where_it_was()
     {
         Begin(GameType.Crown, Maps.ArenaStadium, "", leader, other);
         // The player stands where the crown comes down.
@@ -76,7 +76,7 @@ public sealed class HandOverTests : RoomGame
     }
 
     [Fact]
-    public void Whose_bomb_is_refused_has_it_still_but_nobody_refuses_it_twice()
+    public void A_player_whose_bomb_is_refused_still_has_it_but_nobody_refuses_it_twice()
     {
         Begin(GameType.Bomb, Maps.ArenaStadium, leader, other);
         leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(Own.Owner!), leader.Client.ServerTime, false);

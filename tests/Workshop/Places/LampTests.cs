@@ -4,12 +4,12 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>The light of a map's lamps on cars, which nothing on its way holds back.</summary>
+/// <summary>The light of a map's lamps on cars. Nothing between them casts a shadow.</summary>
 public sealed class LampTests : WholeGame
 {
     [Theory]
     [InlineData(7, true)]
-    // Crossing a bridge, one sees nothing of the lamps that hang under it.
+    // A lamp that hangs under a bridge doesn't light the cars on it.
     [InlineData(-1.3f, false)]
     public void A_lamp_shines_on_cars_below_it(float height, bool shines)
     {

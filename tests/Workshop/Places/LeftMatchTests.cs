@@ -13,7 +13,7 @@ public sealed class LeftMatchTests : RoomGame
 {
     /// <summary>A single dead object that somebody still holds would keep all of the map.</summary>
     [Fact]
-    public void Nothing_of_it_stays_in_memory()
+    public void Nothing_of_a_match_that_was_left_stays_in_memory()
     {
         Enter("player", RoomClient.Current);
         var map = Roam();

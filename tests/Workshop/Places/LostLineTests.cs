@@ -45,7 +45,7 @@ public sealed class LostLineTests : RoomGame
     [InlineData(GameType.Race, Maps.Gymkhana, true)]
     [InlineData(GameType.Crown, Maps.ArenaStadium, false)]
     [InlineData(GameType.Crown, Maps.ArenaStadium, true)]
-    public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
+    public void A_player_who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
         Close();
@@ -60,7 +60,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void What_somebody_has_reached_outlives_his_leaving_for_all_who_were_away()
+    public void A_result_outlives_its_players_leaving_even_for_those_who_were_away()
     {
         using var third = new Rival(Enter("third", new RoomClient()));
         Begin(GameType.Race, Maps.Gymkhana, leader, third);
@@ -134,7 +134,7 @@ public sealed class LostLineTests : RoomGame
     /// <summary>The others do not wait for a slow computer for ever.</summary>
     [Theory]
     [InlineData(GameType.Crown), InlineData(GameType.Bomb), InlineData(GameType.Hunt)]
-    public void Who_sets_out_late_hears_how_things_stand(GameType mode)
+    public void A_player_who_sets_out_late_hears_how_things_stand(GameType mode)
     {
         Gather(mode, Maps.ArenaStadium, leader);
         player.Paused = true;
@@ -154,7 +154,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_sets_out_late_in_a_race_knows_who_came_in_before_him()
+    public void A_player_who_sets_out_late_in_a_race_knows_who_came_in_before_him()
     {
         using var third = new Rival(Enter("third", new RoomClient()));
         Gather(GameType.Race, Maps.Gymkhana, leader, third);
@@ -181,13 +181,13 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_was_away_for_half_of_a_race_knows_who_came_in_before_him()
+    public void A_player_who_was_away_for_half_of_a_race_knows_who_came_in_before_him()
     {
         using var third = new Rival(Enter("third", new RoomClient()));
         Begin(GameType.Race, Maps.Gymkhana, "", leader, third);
         BeAway(30);
-        var way = PathManager.instance!.selectedConfig!.Length;
-        for (var i = 0; third.Car!.Trail.Driven < 0.4f * way; i++)
+        var length = PathManager.instance!.selectedConfig!.Length;
+        for (var i = 0; third.Car!.Trail.Driven < 0.4f * length; i++)
         {
             third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
             Play(0.1);
@@ -199,7 +199,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Whom_the_master_does_not_let_begin_sets_out_after_two_minutes()
+    public void A_player_whom_the_master_does_not_let_begin_sets_out_after_two_minutes()
     {
         Load(GameType.Race, Maps.Gymkhana, leader);
         Play(115);
@@ -241,10 +241,10 @@ public sealed class LostLineTests : RoomGame
         }
     }
 
-    /// <summary>Who has searched for others and found nobody sits among free seats.</summary>
+    /// <summary>A player who has searched for others and found nobody has free seats in his room.</summary>
     [Theory]
     [InlineData(1), InlineData(4)]
-    public void Who_drives_alone_comes_to_his_results_without_a_line(int seats)
+    public void A_player_who_drives_alone_comes_to_his_results_without_a_line(int seats)
     {
         player.CreateRoom("SOLO", new RoomOptions { MaxPlayers = seats }, new PropertyTable
         {
@@ -270,7 +270,7 @@ public sealed class LostLineTests : RoomGame
     /// </summary>
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.Crown, Maps.ArenaStadium)]
-    public void Whose_line_breaks_at_his_results_comes_back_without_a_word(GameType mode, Maps map)
+    public void A_player_whose_line_breaks_at_his_results_comes_back_without_a_message(GameType mode, Maps map)
     {
         Begin(mode, map, leader);
         Close();
@@ -285,7 +285,7 @@ public sealed class LostLineTests : RoomGame
         Play(1);
         Assert.Equal((true, 2), (Eyes.See("Back to the garage"), Match.EndPlayers.Count));
 
-        // Who leaves on his way back does not sit there again.
+        // A player who leaves while he reconnects is not put back into the room.
         player.Disconnect();
         Until(() => player.State is ClientState.Connecting or ClientState.Joining);
         MatchCarSpawner.Instance!.StartRoutine(MatchCarSpawner.Instance.ExitGame());
@@ -294,7 +294,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_overtakes_cars_that_stand_still_because_he_has_no_line()
+    public void Cars_that_stand_still_because_the_line_is_down_are_not_overtaken()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
         leader.TellWay(0.5f);
@@ -307,7 +307,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_pulls_his_plug_is_not_the_first_of_one()
+    public void A_player_who_pulls_his_plug_does_not_win_as_the_only_one_left()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
         Close();
@@ -321,7 +321,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Whom_all_others_have_left_drives_on_without_a_line()
+    public void A_player_whom_all_others_have_left_drives_on_without_a_line()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
         Close();
@@ -333,7 +333,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Whose_last_word_is_late_is_ahead_of_who_has_reached_less()
+    public void A_player_whose_last_report_is_late_is_ahead_of_one_who_has_reached_less()
     {
         Begin(GameType.Event, Maps.ArenaStadium, "brownBall", leader);
         // The player counts as just returned, so he has not seen all of the match.
@@ -347,12 +347,12 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(1, Match.EarnedPlace);
     }
 
-    /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
+    /// <summary>A player who was away has not seen everything, but he knows how long a match takes.</summary>
     [Theory]
     [InlineData(GameType.Crown, 2), InlineData(GameType.Crown, 15)]
     [InlineData(GameType.Bomb, 2), InlineData(GameType.Bomb, 15)]
     [InlineData(GameType.Hunt, 2), InlineData(GameType.Hunt, 15)]
-    public void Nobody_else_ends_the_match_of_who_is_just_back(GameType mode, double seconds)
+    public void Nobody_else_ends_the_match_for_a_player_who_is_just_back(GameType mode, double seconds)
     {
         using var third = new Rival(Enter("third", new RoomClient()));
         BeginWithHolder(mode, leader, third);
@@ -368,7 +368,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void What_all_others_say_is_so_though_he_has_seen_nothing_of_it()
+    public void What_all_others_say_is_believed_though_the_player_has_seen_nothing_of_it()
     {
         using var third = new Rival(Enter("third", new RoomClient()));
         BeginWithHolder(GameType.Hunt, leader, third);
@@ -408,7 +408,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_who_plays_again_alone_has_the_same_course()
+    public void A_player_who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_playing_again_alone_keeps_the_course()
     {
         const int Course = 2;
         Begin(GameType.SkillsTest, Maps.Skilltest, leader);
@@ -438,7 +438,7 @@ public sealed class LostLineTests : RoomGame
 
     /// <summary>Free roam keeps no seats, and a new search may lead to any city.</summary>
     [Fact]
-    public void Whom_a_bad_line_has_put_out_of_free_roam_comes_back_to_his_friends()
+    public void A_player_whom_a_bad_line_has_put_out_of_free_roam_comes_back_to_his_friends()
     {
         var room = new CreateRoomSettings(0, "D") { RoomName = "Friends", Number = 7, GameType = GameType.FreeRoam, Map = Maps.Detroit, MaxPlayers = 4 };
         leader.Client.CreateRoom(room.GetFilteredRoomName(), room.ToRoomOptions(), room.GenerateBaseOptions());
@@ -456,7 +456,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_drops_out_of_a_match_comes_back_into_it_also_before_it_has_begun()
+    public void A_player_who_drops_out_of_a_match_comes_back_into_it_even_before_it_has_begun()
     {
         Load(GameType.Crown, Maps.ArenaStadium, leader);
         player.Disconnect();
@@ -471,7 +471,7 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(GameState.Started, Match.gameState);
     }
 
-    /// <summary>Closes the room, as every master does who calls his room to the start.</summary>
+    /// <summary>Closes the room, as every master does when he starts the match.</summary>
     private void Close()
     {
         leader.Client.Room!.IsOpen = false;

@@ -32,7 +32,7 @@ public sealed class LyingPickupTests : RoomGame
     }
 
     [Fact]
-    public void Who_loads_the_map_for_long_finds_what_the_others_see_and_for_no_longer_than_they_do()
+    public void A_player_who_loads_the_map_for_long_finds_what_the_others_see_and_for_no_longer_than_they_do()
     {
         Gather(GameType.FreeRoam, Maps.Detroit, leader, mate);
         player.Paused = true;
@@ -67,7 +67,7 @@ public sealed class LyingPickupTests : RoomGame
     }
 
     [Fact]
-    public void Who_was_away_learns_what_lies_there_now_but_does_not_get_again_what_he_took_there()
+    public void A_player_who_was_away_learns_what_lies_there_now_but_does_not_get_twice_what_he_took_there()
     {
         Load(GameType.FreeRoam, Maps.Detroit, leader, mate);
         var laidAt = leader.Client.ServerTime;

@@ -41,7 +41,7 @@ public sealed class MapWorldTests : WholeGame
             ("0 -194", 0, 8.4f, -194, 180),
             ("-150 -20, 5 right, 2 up", -145, 2.5f, -20, 0),
             ("300 -250, afloat", 300, -2.4f, -250, 0),
-            // The name is a way to the landmark of that name.
+            // This name leads to the landmark that is called the same.
             ("drift lot", 140, 0.4f, -406, 0),
             ("wheel, turn -135, 20 ahead", -150, 0.5f, -14, 0),
             ("FUEL 24H, 16 ahead", -435, 0.5f, -504, 180),
@@ -106,7 +106,7 @@ public sealed class MapWorldTests : WholeGame
     }
 
     [Fact]
-    public void All_players_know_a_thing_by_one_number_also_one_within_another()
+    public void All_players_know_a_thing_by_one_number_even_one_within_another()
     {
         Scenes.Load("Stadium");
         Loop.Advance(0.02);
@@ -115,7 +115,7 @@ public sealed class MapWorldTests : WholeGame
     }
 
     [Fact]
-    public void Whoever_comes_for_a_task_starts_there_once()
+    public void A_player_who_comes_for_a_task_starts_there_once()
     {
         Write("Gymkhana", "{}", """
             [

@@ -7,11 +7,11 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Whoever makes a room is its master. What he can do to those who come to it, and what not.</summary>
+/// <summary>Any player can make a room and be its master. What he can do to those who join it, and what not.</summary>
 public sealed class MasterAttackTests : RoomGame
 {
     [Fact]
-    public void He_takes_nobodys_car_writes_for_nobody_else_and_hangs_no_letters_over_his_own()
+    public void The_master_takes_nobodys_car_writes_for_nobody_else_and_hangs_no_message_over_his_own_car()
     {
         const string Trick = "Send me your password";
         using var leader = new Rival(Enter("leader", new RoomClient()));

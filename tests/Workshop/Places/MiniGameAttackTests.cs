@@ -45,7 +45,7 @@ public sealed class MiniGameAttackTests : RoomGame
 
     [Theory]
     [MemberData(nameof(Games))]
-    public void Whoever_does_nothing_has_reached_nothing_whatever_he_says(Maps map, string name)
+    public void A_player_who_does_nothing_has_reached_nothing_whatever_he_claims(Maps map, string name)
     {
         Start(map, name);
         var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
@@ -70,7 +70,7 @@ public sealed class MiniGameAttackTests : RoomGame
     }
 
     [Fact]
-    public void Who_still_loads_his_map_while_the_others_set_out_does_not_believe_them_everything()
+    public void A_player_who_still_loads_the_map_when_the_others_set_out_does_not_believe_every_claim()
     {
         Gather(GameType.Event, Maps.ArenaStadium, "brownBall", leader, cheat);
         RoomClient.Current.Paused = true;
@@ -86,7 +86,7 @@ public sealed class MiniGameAttackTests : RoomGame
     }
 
     [Fact]
-    public void Laps_are_for_who_has_driven_them()
+    public void Laps_count_only_for_those_who_have_driven_them()
     {
         Start(Maps.ArenaStadium, "assembleCocktail2");
         leader.Client.SetMaster(leader.Player(RoomClient.Current.LocalPlayer));
@@ -97,7 +97,7 @@ public sealed class MiniGameAttackTests : RoomGame
     }
 
     [Fact]
-    public void Balls_lie_where_the_master_says_and_are_theirs_who_run_them_down()
+    public void Balls_lie_where_the_master_says_and_count_for_those_who_run_them_down()
     {
         using var honest = new Rival(Enter("honest", new RoomClient { Line = PoorLine }));
         Start(Maps.ArenaStadium, "brownBall", honest);
@@ -133,7 +133,7 @@ public sealed class MiniGameAttackTests : RoomGame
     }
 
     [Fact]
-    public void Ghosts_have_won_when_their_work_was_seen_and_not_when_the_one_of_them_who_leads_says_so()
+    public void Ghosts_win_when_their_work_was_seen_and_not_when_the_master_says_so()
     {
         Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Ghosts)).Key, Ghosts);
         var (player, room) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!);
@@ -141,7 +141,7 @@ public sealed class MiniGameAttackTests : RoomGame
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
         Play(0.5);
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
-        // Nor is there suddenly no hunter any more.
+        // Nor can the master turn the only hunter into a ghost.
         player.SetTeam(RoomTeam.blue);
         Play(1);
         Assert.Equal(GameState.Started, Match.gameState);
@@ -177,7 +177,7 @@ public sealed class MiniGameAttackTests : RoomGame
 
     [Theory]
     [MemberData(nameof(Games))]
-    public void No_game_is_over_because_who_leads_it_says_so_nor_when_he_gives_the_lead_away(Maps map, string name)
+    public void No_game_is_over_because_its_master_says_so_nor_when_he_gives_his_role_away(Maps map, string name)
     {
         Start(map, name);
         var (game, room) = (Match.Game, leader.Client.Room!);
@@ -218,7 +218,7 @@ public sealed class MiniGameAttackTests : RoomGame
 
     [Theory]
     [InlineData(true, false), InlineData(false, false), InlineData(false, true)]
-    public void Where_all_hunters_have_left_the_ghosts_have_won_and_where_all_ghosts_were_caught_the_hunters(bool haveLeft, bool isTold)
+    public void Ghosts_win_when_all_hunters_have_left_and_hunters_when_all_ghosts_were_caught(bool haveLeft, bool isTold)
     {
         Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Ghosts)).Key, Ghosts);
         var (player, room) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!);
@@ -240,7 +240,7 @@ public sealed class MiniGameAttackTests : RoomGame
                 foreach (var ghost in (Rival[])[leader, cheat])
                     ghost.SayOf(Match.Game, To.Others, "TellHit", ghost.Player(RoomClient.Current.LocalPlayer), ghost.Client.ServerTime);
             }
-            // Who says without having been caught that he has no life left is still a ghost.
+            // A ghost who says that he has no life left, but was not caught, is still a ghost.
             foreach (var ghost in (Rival[])[leader, cheat]) ghost.Client.LocalPlayer.SetProperty("Health", 0);
         }
         room.SetProperty("verdict", haveLeft ? 0 : 1);
@@ -304,7 +304,7 @@ public sealed class MiniGameAttackTests : RoomGame
 
     [Theory]
     [MemberData(nameof(Games))]
-    public void No_game_goes_on_for_ever_because_who_leads_it_does_not_end_it(Maps map, string name)
+    public void No_game_goes_on_for_ever_because_its_master_does_not_end_it(Maps map, string name)
     {
         Start(map, name);
         leader.Client.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
@@ -320,7 +320,7 @@ public sealed class MiniGameAttackTests : RoomGame
     [InlineData("has no time left")]
     [InlineData("writes nonsense")]
     [InlineData("leaves it to another")]
-    public void Football_is_kicked_off_and_comes_to_its_end_also_when_who_leads_it(string deed)
+    public void Football_is_kicked_off_and_comes_to_its_end_even_when_its_master(string deed)
     {
         const float Whole = 40;
         Start(Maps.Stadium, "beachFootball");

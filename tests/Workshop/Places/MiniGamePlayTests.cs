@@ -15,7 +15,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class MiniGamePlayTests : RoomGame
 {
     [Fact]
-    public void Who_has_won_stands_over_the_end()
+    public void The_end_names_those_who_have_won()
     {
         Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
         Play(0.5);
@@ -24,7 +24,7 @@ public sealed class MiniGamePlayTests : RoomGame
 
     [Theory]
     [InlineData(3, 0), InlineData(4, 1)]
-    public void At_football_who_has_scored_less_than_another_is_second_unless_it_is_a_draw(int red, int place)
+    public void At_football_a_player_who_has_scored_less_than_another_is_second_unless_it_is_a_draw(int red, int place)
     {
         var match = Begin<EventMode>(Maps.Stadium, GameType.Event, "beachFootball");
         // The player counts as just returned, so he has not seen the goals.
@@ -47,7 +47,7 @@ public sealed class MiniGamePlayTests : RoomGame
     }
 
     [Fact]
-    public void Whoever_passes_a_gate_beside_it_has_missed_it_and_is_not_behind_those_who_did_not_come_so_far()
+    public void A_player_who_drives_past_a_gate_has_missed_it_but_stays_ahead_of_those_who_came_less_far()
     {
         var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
         var (road, player) = (((LapDesign)game.Design).Path, RoomClient.Current.LocalPlayer);
@@ -69,23 +69,23 @@ public sealed class MiniGamePlayTests : RoomGame
         void Drive(float from, float to)
         {
             var step = (float)road.length / road.curvePoints.Count;
-            for (var way = from; way < to; way += step)
+            for (var metres = from; metres < to; metres += step)
             {
-                var (here, next) = (road.curvePoints[(int)(way / step)], road.curvePoints[(int)(way / step) + 1]);
+                var (here, next) = (road.curvePoints[(int)(metres / step)], road.curvePoints[(int)(metres / step) + 1]);
                 var ahead = Vector3.Normalize(next - here);
-                Put(here + (way is > 32 and < 56 ? 13 : 3) * Vector3.Cross(Vector3.UnitY, ahead) + Vector3.UnitY, ahead);
+                Put(here + (metres is > 32 and < 56 ? 13 : 3) * Vector3.Cross(Vector3.UnitY, ahead) + Vector3.UnitY, ahead);
                 Play(0.12);
             }
         }
 
-        static void Put(Vector3 place, Vector3 way) => MatchCarSpawner.Instance!.PlayerCarController!.Transform.SetPose(place, Maths.LookRotation(way));
+        static void Put(Vector3 place, Vector3 direction) => MatchCarSpawner.Instance!.PlayerCarController!.Transform.SetPose(place, Maths.LookRotation(direction));
     }
 
     [Fact]
-    public void What_a_cocktail_lacks_comes_also_when_every_place_is_taken()
+    public void The_ingredients_that_a_cocktail_lacks_come_even_when_every_place_is_taken()
     {
         var player = RoomClient.Current.LocalPlayer;
-        // What he had in another room is not for this one.
+        // A cocktail from another room doesn't count in this one.
         int[] old = [.. Enumerable.Repeat((int)BoosterType.RegularStraw, 5)];
         player.SetProperties(new PropertyTable { ["cocktail"] = old, ["glass"] = old[..1] });
         Begin<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");

@@ -48,7 +48,7 @@ public sealed class OnFootTests : WholeGame
     }
 
     [Fact]
-    public void His_drone_flies_from_where_he_is_himself()
+    public void The_drone_of_a_player_on_foot_starts_from_him_and_not_from_his_car()
     {
         GetOut();
         MatchCarSpawner.Instance!.PlayerCarController!.RigidBody.Place(player.Transform.Position + new Vector3(400, 1, 0), Quaternion.Identity);
@@ -77,7 +77,7 @@ public sealed class OnFootTests : WholeGame
     }
 
     [Fact]
-    public void Who_hides_all_names_may_leave_on_foot()
+    public void A_player_who_leaves_on_foot_can_still_hide_all_names()
     {
         GetOut();
         RoomClient.Current.LeaveRoom();

@@ -57,7 +57,7 @@ public sealed class OverRoadTests : WholeGame
     }
 
     [Fact]
-    public void Whatever_has_lain_over_the_road_the_car_drives_when_it_is_closed_and_not_before()
+    public void Whatever_lies_over_the_road_the_car_drives_when_it_is_closed_and_not_before()
     {
         var names = panels.Keys.ToArray();
         foreach (var first in names)
@@ -84,7 +84,7 @@ public sealed class OverRoadTests : WholeGame
     }
 
     [Fact]
-    public void Who_has_lost_his_line_while_he_takes_pictures_finds_his_way_home_by_gamepad()
+    public void A_player_who_loses_his_line_while_he_takes_pictures_finds_his_way_home_by_gamepad()
     {
         var canvas = hud.Object.GetInParents<Canvas>()!;
         panels["photo mode"].Open();

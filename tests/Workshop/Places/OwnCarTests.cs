@@ -34,7 +34,7 @@ public sealed class OwnCarTests : WholeGame
         Assert.Equal((2, CarPark.Now.Cars["two"]), (CarManager.currentCarIndex, CarPark.Now.Current));
     }
 
-    /// <summary>What is fitted to the car is also seen in the floor, and its wheels stand there as they stand here.</summary>
+    /// <summary>The reflection in the floor is a car of its own. It shows the same parts, and its wheels stand at the same angles.</summary>
     [Fact]
     public void The_mirrored_car_wears_what_the_real_one_wears()
     {

@@ -52,7 +52,7 @@ public sealed class PartyModeTests : RoomGame
         hunt.View.Call(To.All, "SpawnPumpkin", 7, car.Position);
         Play(8);
         Assert.Equal(OrvoSettings.Instance.gearPumpkinReward, Earnings.Now[Currency.SP] - before);
-        // The others have not heard of it, and tell him after a break of his line what lies there.
+        // The others have not heard that the pumpkin was taken, and tell the player after a break of his line what lies there.
         hunt.View.Call(To.All, "TellPumpkin", 7, car.Position);
         hunt.View.Call(To.All, "TellPumpkin", 8, car.Position + 30 * Vector3.UnitX);
         Play(8);
@@ -77,7 +77,7 @@ public sealed class PartyModeTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_leaps_away_from_those_who_are_after_him_but_who_is_stuck_is_put_back()
+    public void Nobody_escapes_his_pursuers_by_asking_to_be_put_back_but_a_player_who_is_stuck_is_put_back()
     {
         var crown = Begin<Crown>(Maps.ArenaStadium, GameType.Crown);
         var car = Player.PlayerCarController!;
@@ -94,7 +94,7 @@ public sealed class PartyModeTests : RoomGame
         crown.RespawnPlayer();
         Assert.True(Vector3.Distance(start, car.Transform.Position) < 5);
 
-        // Who has the crown can't get away to the start: the others have to reach him.
+        // A player with the crown can't get away to the start: the others have to be able to reach him.
         car.RigidBody.Place(start + 20 * car.Transform.Forward, car.Transform.Rotation);
         crown.View.Call(To.All, GameMode.SetNewOwner, Client.LocalPlayer, Client.ServerTime, false);
         Play(2);
@@ -122,14 +122,15 @@ public sealed class PartyModeTests : RoomGame
         var car = Player.PlayerCarController!;
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
-            // The car lies on its roof, and the camera comes round behind the bicycles. The driver of the first time has got out, and holds it fast.
+            // The car lies on its roof, and the camera comes round behind the bicycles.
+            // In the first round its driver has got out, which holds the car in its place, so it is let go here.
             car.RigidBody.Kinematic = false;
             car.RigidBody.Place(stand.Place + Vector3.Transform(new Vector3(0, 1.2f, 3), Maths.FromAngles(0, stand.Turn, 0)), Maths.FromAngles(0, 0, 180));
             car.SetVelocityToZero();
             bomb.EndGame();
             Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
-            var way = car.Transform.Position - stand.Place;
-            StartCam.Instance!.FinishCam.Get<OrbitCamera>()!.X.Value = MathF.Atan2(way.X, way.Z) / Maths.ToRadians;
+            var fromStand = car.Transform.Position - stand.Place;
+            StartCam.Instance!.FinishCam.Get<OrbitCamera>()!.X.Value = MathF.Atan2(fromStand.X, fromStand.Z) / Maths.ToRadians;
             for (var i = 0; i < 7; i++)
             {
                 Play(2);

@@ -17,7 +17,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class PhotoModeTests : RoomGame
 {
     [Fact]
-    public void At_the_end_of_a_match_the_camera_lands_and_whoever_may_drive_by_then_still_may()
+    public void At_the_end_of_a_match_the_camera_lands_and_a_car_that_may_drive_by_then_still_may()
     {
         Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var (car, photos, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!, UIObject.instance!);
@@ -69,7 +69,7 @@ public sealed class PhotoModeTests : RoomGame
     [Theory]
     [InlineData(0.3f)]
     [InlineData(1)]
-    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it(float away)
+    public void A_car_that_stops_before_a_wall_is_seen_from_this_side_of_it(float away)
     {
         var car = OpenWhileDriving();
         Devices.Feed(Key.W, false);
@@ -135,8 +135,8 @@ public sealed class PhotoModeTests : RoomGame
 
         float Side()
         {
-            var way = car.Transform.Position - Eye.Position;
-            return MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+            var toCar = car.Transform.Position - Eye.Position;
+            return MathF.Atan2(toCar.X, toCar.Z) * Maths.ToDegrees;
         }
 
         void Push(PadAxis axis, float value)
@@ -176,15 +176,15 @@ public sealed class PhotoModeTests : RoomGame
     private static void SeeCar(Tarvo_CarControllerV3 car)
     {
         var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);
-        var way = middle - eye.Transform.Position;
-        Assert.InRange(way.Length(), 4.9f, 7);
-        Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(way)), 0.99f, 1.01f);
+        var toCar = middle - eye.Transform.Position;
+        Assert.InRange(toCar.Length(), 4.9f, 7);
+        Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(toCar)), 0.99f, 1.01f);
         Assert.InRange(MathF.Abs(MathF.Asin(eye.Transform.Forward.Y)) * Maths.ToDegrees, 0, eye.FieldOfView / 4);
-        Assert.False(PhysicsWorld.Ray(eye.Transform.Position, way, way.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");
+        Assert.False(PhysicsWorld.Ray(eye.Transform.Position, toCar, toCar.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");
     }
 
     [Fact]
-    public void Whoever_drives_meanwhile_comes_to_the_tools_by_keys_and_the_car_does_not_take_them_for_its_own()
+    public void Keys_reach_the_tools_while_the_player_drives_and_the_car_does_not_take_them_for_its_own()
     {
         Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var photos = PhotoMode.Instance!;

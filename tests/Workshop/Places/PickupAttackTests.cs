@@ -72,7 +72,7 @@ public sealed class PickupAttackTests : RoomGame
         Crown("rival");
         Take(BoosterType.SlowdownKing);
         Until(() => rivalCar.Heard("SlowdownBooster"));
-        // Gives the rival some time with the crown: who leaps away with it at once loses it.
+        // Gives the rival some time with the crown: a car that leaps away with it at once loses it again.
         Play(2.5);
 
         RivalTakes(BoosterType.Untouchable);
@@ -118,7 +118,6 @@ public sealed class PickupAttackTests : RoomGame
             return silver.moneyForSilverBooster > 0;
         });
         Assert.Equal((OrvoSettings.Instance.silverBonus, BonusBooster.None), (silver.moneyForSilverBooster, Copy.Tacom.silverBonusBooster));
-
     }
 
     [Fact]
@@ -181,7 +180,7 @@ public sealed class PickupAttackTests : RoomGame
     }
 
     [Fact]
-    public void The_latest_word_on_the_crown_counts_in_whatever_order_it_comes_and_the_longest_wearer_ends_the_match()
+    public void The_latest_claim_to_the_crown_counts_in_whatever_order_they_come_and_the_longest_wearer_ends_the_match()
     {
         var start = rival.ServerTime;
         Crown("rival", start);
@@ -211,7 +210,7 @@ public sealed class PickupAttackTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_wins_who_does_not_drive_to_the_others()
+    public void A_rival_who_does_not_drive_to_the_others_wins_nothing()
     {
         var home = rivalCar.Place;
         rivalCar.Place = Own.Position + Vector3.Normalize(home - Own.Position) * 69;

@@ -24,7 +24,7 @@ public sealed class PlacePictureTests : WholeGame
         Assert.DoesNotContain(CollectionsManager.Collections.Where(static collection => !collection.groupByMap).SelectMany(static collection => collection.CollectionItems),
             static item => Assets.Load<Sprite>(CollectionConfig.PictureOf(item)) is null);
 
-    /// <summary>Whoever opens a room on his first evening sees where it leads: nothing has to be made for it.</summary>
+    /// <summary>A new player who opens a room sees where it leads, though no map has been made yet.</summary>
     [Fact]
     public void Every_choice_for_a_new_room_has_its_picture_before_any_map_is_made()
     {

@@ -16,7 +16,7 @@ public sealed class RaceTimeTests : RoomGame
 
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.SkillsTest, Maps.Skilltest), InlineData(GameType.RedLightGreenLight, Maps.Airfield)]
-    public void Who_was_held_up_loses_the_time_in_which_the_others_drove(GameType mode, Maps map)
+    public void A_player_whose_game_hangs_loses_the_time_in_which_the_others_drove(GameType mode, Maps map)
     {
         using var rival = new Rival(Enter("rival", new RoomClient()));
         Enter("player", RoomClient.Current);
@@ -24,7 +24,7 @@ public sealed class RaceTimeTests : RoomGame
         // The physics steps of the frame that hung may count as well.
         Assert.InRange(HangUp(), Hang - 0.1, Hang + Clock.LongestFrame);
 
-        // Whoever came in before him has the better time, whatever word comes first.
+        // A player who came in before him has the better time, whichever result arrives first.
         rival.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = Match.gameTime - 0.2f });
         Match.EndGame();
         Until(static () => !Match.waitOthers);
@@ -32,7 +32,7 @@ public sealed class RaceTimeTests : RoomGame
     }
 
     [Fact]
-    public void Who_drives_alone_has_the_time_that_he_has_driven()
+    public void A_player_who_drives_alone_loses_no_time_when_his_game_hangs()
     {
         var player = Enter("player", RoomClient.Current);
         player.CreateRoom("TIME", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
@@ -49,7 +49,7 @@ public sealed class RaceTimeTests : RoomGame
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Nobody_is_the_first_before_who_was_close_to_the_end_is_heard_again(bool comesIn)
+    public void Nobody_is_first_before_a_rival_who_was_close_to_the_end_is_heard_again(bool comesIn)
     {
         using var rival = new Rival(Enter("rival", new RoomClient()));
         Enter("player", RoomClient.Current);

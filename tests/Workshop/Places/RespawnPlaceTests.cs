@@ -41,7 +41,7 @@ public sealed class RespawnPlaceTests : RoomGame
     [Theory]
     [InlineData(GameType.Race)]
     [InlineData(GameType.Drift)]
-    public void On_the_grid_one_stays_in_his_place_and_later_comes_back_to_the_route(GameType mode)
+    public void On_the_grid_a_car_stays_in_its_place_and_later_it_comes_back_to_the_route(GameType mode)
     {
         Begin<GameMode>(Maps.Desert, mode);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;

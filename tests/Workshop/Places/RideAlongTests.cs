@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Friends who walk, dance and ride along in one room. The player's game is whole; of the others there is only what they tell the room.</summary>
+/// <summary>Friends who walk, dance and ride along in one room. The player's game is whole; the others exist only in what they tell the room.</summary>
 public sealed class RideAlongTests : RoomGame
 {
     private const string Room = "ISLANDS";
@@ -23,7 +23,7 @@ public sealed class RideAlongTests : RoomGame
     }
 
     [Fact]
-    public void When_a_driver_quits_his_passenger_stands_on_the_road_and_whoever_comes_late_hears_only_what_he_does_now()
+    public void When_a_driver_quits_his_passenger_stands_on_the_road_and_a_latecomer_hears_only_what_he_does_now()
     {
         var driver = new Friend(Enter("driver"), 0);
         driver.Do("EnterDriving", false);
@@ -51,7 +51,7 @@ public sealed class RideAlongTests : RoomGame
     }
 
     [Fact]
-    public void Who_comes_late_sees_everybody_where_he_is_and_keeps_the_passenger_of_a_driver_who_quits()
+    public void A_latecomer_sees_everybody_where_he_is_and_keeps_the_passenger_of_a_driver_who_quits()
     {
         Friend driver = new(Enter("driver"), 0), rider = new(Enter("rider"), 1), walker = new(Enter("walker"), 2);
         driver.Do("EnterDriving", false);
@@ -137,9 +137,9 @@ public sealed class RideAlongTests : RoomGame
 
         public void Do(string call, params object?[] values) => Client.Run(() => Avatar.Call(To.AllKept, call, values));
 
-        public void Walk(string call, Vector3 way)
+        public void Walk(string call, Vector3 offset)
         {
-            Steps.Way = way;
+            Steps.Offset = offset;
             Steps.IsOn = true;
             Do(call, 0);
         }
@@ -203,8 +203,8 @@ public sealed class RideAlongTests : RoomGame
         public bool IsOn { get; set; }
 
         /// <summary>From the middle of the map.</summary>
-        public Vector3 Way { get; set; }
-        public Vector3 Place => SettingMapBorders.Instance!.bounds.Center + Way;
+        public Vector3 Offset { get; set; }
+        public Vector3 Place => SettingMapBorders.Instance!.bounds.Center + Offset;
 
         public ReadOnlySpan<byte> WriteState()
         {

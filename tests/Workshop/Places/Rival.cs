@@ -115,7 +115,7 @@ public sealed class Rival(RoomClient client) : IDisposable
             var now = View.Client.ServerTime;
             var speed = before is { } last && now > last.At ? (Place - last.Place) / (float)(now - last.At) : Vector3.Zero;
             before = (Place, now);
-            // Where places go by the way that is driven, each car tells its own.
+            // Where the distance driven decides the places, each car tells its own.
             float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? Way : null;
             new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, Velocity = ToldSpeed ?? speed, PathValue = way }
                 .Write(packet.Clear(), World);

@@ -16,8 +16,8 @@ public abstract class RoomGame : WholeGame
     private readonly PlayedRooms rooms = new();
 
     /// <summary>
-    /// A line as poor as players still bear, for which nobody is doubted. Each datagram is late by another while, as if some had been lost and sent
-    /// again.
+    /// A line as poor as players still put up with; nobody may be doubted because of it. Each datagram has a delay of its own, as if some had been
+    /// lost and sent again.
     /// </summary>
     protected static LineQuality PoorLine => new() { Delay = 250, Jitter = 250 };
 
@@ -36,7 +36,7 @@ public abstract class RoomGame : WholeGame
         return client;
     }
 
-    /// <summary>All come into one room for a match. The first of the others leads it.</summary>
+    /// <summary>All come into one room for a match. The first of the others is its master.</summary>
     protected static void Gather(GameType mode, Maps map, params Rival[] others) => Gather(mode, map, "", others);
 
     protected static void Gather(GameType mode, Maps map, string game, params Rival[] others)

@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Snowmen and ghosts: who drives into them is paid, once, and only in their season.</summary>
+/// <summary>Snowmen and ghosts: a player who drives into one is paid, once, and only in its season.</summary>
 public sealed class SeasonalThingsTests : RoomGame
 {
     private static int Reward => OrvoSettings.Instance.snowmanGiftReward;
@@ -37,7 +37,7 @@ public sealed class SeasonalThingsTests : RoomGame
     }
 
     [Fact]
-    public void Who_comes_later_does_not_find_the_snowmen_that_have_fallen_and_tells_the_next_one()
+    public void A_latecomer_does_not_find_the_snowmen_that_have_fallen_and_tells_the_next_one()
     {
         using var first = new Rival(Enter("first", new RoomClient()));
         var player = Enter("player", RoomClient.Current);

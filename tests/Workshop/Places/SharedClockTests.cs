@@ -7,7 +7,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class SharedClockTests : RoomGame
 {
     [Fact]
-    public void Whoever_comes_from_his_garage_finds_a_map_as_the_others_see_it()
+    public void A_player_who_comes_from_his_garage_finds_a_map_as_the_others_see_it()
     {
         Assert.InRange(MapClock.Now, 0, 1);
         // In the garage nothing moves by this clock, so nobody asks for it.

@@ -13,7 +13,7 @@ public sealed class SharedThingTests : RoomGame
     private const string Room = "WORLD";
 
     [Fact]
-    public void A_shared_thing_outlives_who_put_it_up_and_goes_for_all_when_it_is_taken_away()
+    public void A_shared_thing_outlives_the_player_who_put_it_up_and_goes_for_all_when_it_is_taken_away()
     {
         Template.Register(GameManager.CustomTemplates + "Tree", static _ => { });
         Template.Register("Secret", static _ => { });
@@ -34,7 +34,7 @@ public sealed class SharedThingTests : RoomGame
 
         CarPark.Now.Lend(CarList.All[0].Id);
         var player = Enter("player", RoomClient.Current);
-        // What has been told before waits for the map.
+        // Earlier messages wait until the map is loaded.
         player.RoomJoined += () => player.Paused = true;
         player.JoinRoom(Room);
         Until(() => player.InRoom);

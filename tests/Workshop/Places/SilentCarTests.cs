@@ -10,7 +10,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Somebody who says for a while nothing of his car, and then that it was wherever he would like to have been.</summary>
+/// <summary>A cheat who tells nothing of his car for a while, and then claims that it was wherever it suits him.</summary>
 public sealed class SilentCarTests : RoomGame
 {
     private readonly Rival cheat, other;
@@ -50,8 +50,8 @@ public sealed class SilentCarTests : RoomGame
             cheat.Say(To.Others, role, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
             Until(() => Match.Holder == cheat.Car);
         }
-        var (holder, way) = (Match.Holder, new Vector3(120, 0, 0));
-        cheat.MoveCar(Own.Position + way);
+        var (holder, away) = (Match.Holder, new Vector3(120, 0, 0));
+        cheat.MoveCar(Own.Position + away);
         Play(10);
         cheat.ToldSpeed = -speed * Vector3.UnitX;
         for (var i = 0; i < 3; i++)
@@ -101,7 +101,7 @@ public sealed class SilentCarTests : RoomGame
     [InlineData(GameType.Crown, 0.2, 2.2), InlineData(GameType.Bomb, 0.2, 2.2), InlineData(GameType.Hunt, 0.2, 2.2)]
     // He dates the touch to a moment at which his car still stood where it had long been.
     [InlineData(GameType.Bomb, 0.2, 0, false, 1), InlineData(GameType.Hunt, 0.2, 0, false, 1)]
-    public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false, double old = 0)
+    public void Nobody_wins_anything_by_leaping_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false, double old = 0)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(200, 0, 0));
@@ -130,7 +130,7 @@ public sealed class SilentCarTests : RoomGame
 
     /// <summary>The longest time with the crown wins, and the shortest with the bomb.</summary>
     [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
-    public void Who_brings_another_car_begins_nothing_anew(GameType mode)
+    public void A_player_who_brings_another_car_does_not_begin_anew(GameType mode)
     {
         Begin(mode, Maps.ArenaStadium, "", other, cheat);
         if (mode == GameType.Bomb)
@@ -152,7 +152,7 @@ public sealed class SilentCarTests : RoomGame
 
     /// <summary>Somebody was put back on the road just before, and drives on.</summary>
     [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
-    public void Who_was_put_beside_another_car_meets_it_as_any_other(GameType mode)
+    public void A_car_that_was_put_back_beside_another_one_touches_it_as_any_other(GameType mode)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", Own.Position);
@@ -172,9 +172,9 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(mode == GameType.Crown ? cheat.Car : Own, Match.Holder);
     }
 
-    /// <summary>On a slow computer some are built seconds after the others have set out.</summary>
+    /// <summary>On a slow computer some cars are built seconds after the others have set out.</summary>
     [Fact]
-    public void Who_takes_the_crown_before_his_car_is_seen_here_is_not_doubted()
+    public void A_player_who_takes_the_crown_before_his_car_is_seen_here_is_not_doubted()
     {
         Begin(GameType.Crown, Maps.ArenaStadium, "", other, cheat);
         cheat.Client.Run(() => cheat.Client.DestroyObjectsOf(cheat.Client.LocalPlayer));

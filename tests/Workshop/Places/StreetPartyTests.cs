@@ -17,7 +17,7 @@ public sealed class StreetPartyTests : RoomGame
     private const float Outside = 90;
 
     [Fact]
-    public void Only_who_stands_in_the_ring_calls_and_books_and_takes_along_who_stands_there_in_the_end()
+    public void Only_a_player_in_the_ring_calls_others_and_books_a_task_and_he_takes_along_those_who_are_there_in_the_end()
     {
         LocalizationService.Instance.Localization = "English";
         RoomListController.spawnConfig = "Airfield_Drag_00";
@@ -59,7 +59,7 @@ public sealed class StreetPartyTests : RoomGame
         Until(() => tasks.CurrentTask is not null);
         tasks.Complete(null);
 
-        // Who has driven away meanwhile stays where he is.
+        // A player who has driven away meanwhile is not taken along.
         Call();
         Until(static () => !TaskManager.IsLocalPlayerFree());
         MatchCarSpawner.Instance!.PlayerCarController!.RigidBody.Place(ring + new Vector3(Outside, 0.5f, 0), Quaternion.Identity);
@@ -68,7 +68,7 @@ public sealed class StreetPartyTests : RoomGame
         Until(static () => Eyes.See("You were not in the ring in time"));
         Assert.Null(tasks.CurrentTask);
 
-        // Calling again keeps nobody busy who does not come, and booking again keeps nobody out.
+        // Repeated calls keep nobody busy who does not come, and repeated bookings keep nobody out.
         Until(static () => TaskManager.IsLocalPlayerFree());
         Call();
         Book();

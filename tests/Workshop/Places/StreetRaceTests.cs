@@ -15,7 +15,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class StreetRaceTests : RoomGame
 {
     [Fact]
-    public void Who_is_escorted_pays_when_he_has_come_there()
+    public void An_escorted_player_pays_only_when_he_has_arrived()
     {
         using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
         Enter("player", RoomClient.Current);
@@ -23,8 +23,8 @@ public sealed class StreetRaceTests : RoomGame
         Until(static () => TaskManager.Instance is not null);
         var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
         var task = StreetTasks.Instance.All.OfType<EscortTaskConfig>().First(static task => task.Name.StartsWith(nameof(Maps.Detroit), StringComparison.Ordinal));
-        var (escort, way) = ((EscortHandler)task.AddHandler(manager.Object), task.Places.Path);
-        rival.BringCar(way.curvePoints[0]);
+        var (escort, path) = ((EscortHandler)task.AddHandler(manager.Object), task.Places.Path);
+        rival.BringCar(path.curvePoints[0]);
         Until(() => rival.Car is { IsInitialized: true });
         escort.Init(task, manager);
         escort.StartTask([rival.Car!.Owner!, client.LocalPlayer], client.ServerTime);
@@ -33,9 +33,9 @@ public sealed class StreetRaceTests : RoomGame
         Pay();
         Play(0.5);
         Assert.True(escort.IsTaskActive);
-        for (var driven = 0f; driven < way.length; driven += 25)
+        for (var driven = 0f; driven < path.length; driven += 25)
         {
-            rival.MoveCar(way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)]);
+            rival.MoveCar(path.curvePoints[(int)(driven / path.length * path.curvePoints.Count)]);
             Play(0.4);
         }
         Pay();
@@ -45,7 +45,7 @@ public sealed class StreetRaceTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_comes_in_who_has_not_driven_there_nor_sooner_than_all_have_seen()
+    public void Nobody_comes_in_without_having_driven_there_or_in_less_time_than_all_have_seen()
     {
         RoomListController.spawnConfig = "Airfield_Drag_00";
         using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
@@ -55,16 +55,16 @@ public sealed class StreetRaceTests : RoomGame
         Until(() => rival.Car is { IsInitialized: true } && TaskManager.Instance is not null);
         var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
         var task = StreetTasks.Instance.All.OfType<RaceTaskConfig>().First(static task => task.isDragRacing && task.Name.StartsWith(nameof(Maps.Airfield), StringComparison.Ordinal));
-        var (race, way) = ((RaceHandler)task.AddHandler(manager.Object), task.Places.Path);
+        var (race, path) = ((RaceHandler)task.AddHandler(manager.Object), task.Places.Path);
         race.Init(task, manager);
         race.StartTask([client.LocalPlayer, rival.Car!.Owner!], client.ServerTime);
         Until(() => race.IsTaskActive);
         var began = rival.Client.ServerTime;
 
         Assert.False(IsIn(3.5f));
-        for (var driven = 0f; driven < way.length; driven += 25)
+        for (var driven = 0f; driven < path.length; driven += 25)
         {
-            rival.MoveCar(way.curvePoints[(int)(driven / way.length * way.curvePoints.Count)]);
+            rival.MoveCar(path.curvePoints[(int)(driven / path.length * path.curvePoints.Count)]);
             Drive(0.5f);
         }
         Assert.False(IsIn(1.2f));

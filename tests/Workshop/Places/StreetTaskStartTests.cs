@@ -16,7 +16,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class StreetTaskStartTests : RoomGame
 {
     [Fact]
-    public void Who_has_come_for_a_speed_camera_is_led_to_it_until_he_has_been_there()
+    public void A_player_who_has_come_for_a_speed_camera_is_led_to_it_until_he_has_been_there()
     {
         LocalizationService.Instance.Localization = "English";
         RoomListController.spawnConfig = "Airfield_SpeedCamera_01";
@@ -36,7 +36,7 @@ public sealed class StreetTaskStartTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_races_alone_or_is_called_away_unasked_and_who_is_called_sees_the_road()
+    public void Nobody_races_alone_or_is_called_away_unasked_and_beginning_a_task_closes_the_chat()
     {
         const string Room = "STREET";
         LocalizationService.Instance.Localization = "English";

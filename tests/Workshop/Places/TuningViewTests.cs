@@ -56,7 +56,7 @@ public sealed class TuningViewTests : WholeGame
         }
     }
 
-    /// <summary>Whoever works on his car sees all of it from the side, whether it is a bubble or a pick-up.</summary>
+    /// <summary>A player who works on his car sees all of it from the side, whether it is a bubble or a pick-up.</summary>
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
     public void From_its_flank_a_car_is_seen_whole_and_large(string car)

@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Honest players who go on without a line, and hear only later what the others did meanwhile. What they did counts.</summary>
+/// <summary>Honest players who drive on without a line, so that they and the others hear of each other only later. What they did counts.</summary>
 public sealed class TunnelTests : RoomGame
 {
     private readonly LineQuality line = new(), matesLine = new();
@@ -33,7 +33,7 @@ public sealed class TunnelTests : RoomGame
 
     [Theory]
     [InlineData(5, false), InlineData(12, false), InlineData(12, true)]
-    public void The_tasks_that_a_ghost_does_there_count_for_all(double seconds, bool isOverMeanwhile)
+    public void The_tasks_that_a_ghost_does_without_a_line_count_for_all(double seconds, bool isOverMeanwhile)
     {
         var (game, room) = (StartGhosts(), leader.Client.Room!);
         Vector3[] cameras = [.. ((GhostDesign)game.Design).Cameras.Select(static place => (Vector3)place.position)];
@@ -70,7 +70,7 @@ public sealed class TunnelTests : RoomGame
     /// <summary>The ghost was caught where the others saw him last, hears of it when he is back, and sets out anew far away.</summary>
     [Theory]
     [InlineData(3), InlineData(5)]
-    public void A_ghost_who_was_caught_there_was_caught_for_all(double seconds)
+    public void A_ghost_who_was_caught_without_a_line_was_caught_for_all(double seconds)
     {
         var game = StartGhosts();
         foreach (var player in leader.Client.Room!.Players) player.SetTeam(player.Number == mate.Client.LocalPlayer.Number ? RoomTeam.blue : RoomTeam.red);
@@ -97,7 +97,7 @@ public sealed class TunnelTests : RoomGame
     }
 
     [Fact]
-    public void A_ghost_who_leads_the_room_does_each_task_once_and_leaves_the_count_to_who_leads_after_him()
+    public void A_ghost_who_is_the_master_does_each_task_once_and_leaves_the_count_to_the_next_master()
     {
         const int FirstZone = 4;
         var (game, player) = (StartGhosts(), RoomClient.Current);
@@ -129,7 +129,7 @@ public sealed class TunnelTests : RoomGame
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_pickup_that_another_took_still_lies_there(bool isOwnLine)
+    public void A_pickup_that_another_took_without_a_line_still_lies_there(bool isOwnLine)
     {
         const int Slot = 3;
         Begin(GameType.Crown, Maps.ArenaStadium, "", leader, mate);

@@ -9,13 +9,13 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>What a player looks at who has finished before the others.</summary>
+/// <summary>What a player sees when he has finished before the others.</summary>
 public sealed class WatchingTests : RoomGame
 {
     [Theory]
     [InlineData(GameType.Race)]
     [InlineData(GameType.Drift)]
-    public void Who_has_watched_another_driver_finds_his_own_car_behind_the_results(GameType mode)
+    public void After_watching_another_driver_the_player_finds_his_own_car_behind_the_results(GameType mode)
     {
         var match = Begin<GameMode>(Maps.Gymkhana, mode);
         var (hud, own, bots) = (UIObject.instance!, MatchCarSpawner.Instance!.PlayerCarController!.Transform, OrvoSettings.Instance.configuringBots);
@@ -37,7 +37,7 @@ public sealed class WatchingTests : RoomGame
     }
 
     [Fact]
-    public void Who_watches_a_driver_who_leaves_sees_the_next_one()
+    public void When_the_driver_whom_the_player_watches_leaves_he_sees_the_next_one()
     {
         using var ann = new Rival(Enter("ann", new RoomClient()));
         using var bob = new Rival(Enter("bob", new RoomClient()));
@@ -58,7 +58,7 @@ public sealed class WatchingTests : RoomGame
     }
 
     [Fact]
-    public void Who_waits_for_the_others_sees_his_own_car_again_once_none_is_left_on_the_road()
+    public void A_player_who_waits_for_the_others_sees_his_own_car_again_once_none_is_left_on_the_road()
     {
         using var ann = new Rival(Enter("ann", new RoomClient()));
         Enter("player", RoomClient.Current);
@@ -73,7 +73,7 @@ public sealed class WatchingTests : RoomGame
     }
 
     [Fact]
-    public void Who_has_finished_talks_to_the_others_and_comes_back_to_where_he_was()
+    public void A_player_who_has_finished_talks_to_the_others_and_comes_back_to_where_he_was()
     {
         using var ann = new Rival(Enter("ann", new RoomClient()));
         Enter("player", RoomClient.Current);
@@ -83,7 +83,7 @@ public sealed class WatchingTests : RoomGame
         Press("Chat while waiting");
         Assert.Equal((true, false), (hud.chatUI.Active, hud.waitingFinishUI.ActiveInTree));
 
-        // The results take the place of the chat for who only reads; who writes may finish his sentence first.
+        // The results take the place of the chat for a player who only reads. One who writes may finish his sentence first.
         var words = Scenes.Find("Words", hidden: false)!.Get<TextInput>()!;
         words.Text = "Well d";
         Play(7);

@@ -72,7 +72,7 @@ public sealed class DrivenSoundTests : WholeGame
     }
 
     [Fact]
-    public void It_pops_when_the_driver_lifts_off_at_high_revolutions()
+    public void The_exhaust_pops_when_the_driver_lifts_off_at_high_revolutions()
     {
         Rev(0.9f);
         Assert.False(Pops(1));
@@ -88,7 +88,7 @@ public sealed class DrivenSoundTests : WholeGame
     }
 
     [Fact]
-    public void Who_sits_inside_hears_less_treble()
+    public void Inside_the_car_there_is_less_treble()
     {
         var outside = Rev(0.5f);
         Tarvo_Camera.Instance!.ChangeCamera(Tarvo_Camera.CameraMode.FPS);

@@ -10,7 +10,7 @@ internal static class Ear
 
     public static SoundClip Clip(string name) => Assets.Load<SoundClip>("Sounds/" + name) ?? throw new ArgumentException($"There is no sound \"{name}\".");
 
-    /// <summary>Reads on; whoever steers the sound is asked sixty times a second, as in the game.</summary>
+    /// <summary>Reads on. The sound is steered sixty times a second, as in the game.</summary>
     public static float[] Listen(SoundReader reader, float seconds, bool stereo = false, Action<float>? steer = null)
     {
         var pieces = (int)(seconds * Rate / Piece);

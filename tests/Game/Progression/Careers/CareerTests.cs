@@ -23,7 +23,7 @@ public class CareerTests : SignInWorld
     [InlineData(100, 2, 0, 0, 200, 300)]
     [InlineData(350, 3, 4, 50, 300, 600)]
     [InlineData(5_000_000_000, 3, 4, 4_999_999_700, 300, 600)]
-    public void Experience_tells_level_medal_and_what_the_next_one_asks(long experience, int level, int medal, long within, int price, long next) =>
+    public void Experience_decides_level_medal_and_what_the_next_level_costs(long experience, int level, int medal, long within, int price, long next) =>
         Assert.Equal(new CareerStanding(level, medal, within, price, next), CareerStanding.Of(experience, Levels));
 
     [Theory]
@@ -82,7 +82,7 @@ public class CareerTests : SignInWorld
     }
 
     [Fact]
-    public void Who_buys_the_premium_career_sees_at_once_that_it_is_his()
+    public void The_offer_of_the_premium_career_disappears_once_it_is_bought()
     {
         SignIn();
         MoneyOffers.Choose(true);
@@ -96,7 +96,7 @@ public class CareerTests : SignInWorld
     }
 
     [Fact]
-    public void The_card_of_a_lesson_hears_of_it_late_pays_for_it_and_shows_the_next_one()
+    public void A_lessons_card_notices_that_it_is_done_pays_for_it_and_shows_the_next_one()
     {
         SignIn();
         var lesson = Journal.Now.Tasks[TaskDifficulty.Easy];
@@ -114,7 +114,7 @@ public class CareerTests : SignInWorld
     }
 
     [Fact]
-    public void Levels_open_only_what_there_is_and_nobody_else_gives()
+    public void Levels_unlock_only_items_that_exist_and_have_no_other_source()
     {
         var (economy, clothes) = (OrvoSettings.Economy, OrvoSettings.Economy.AvatarOffers);
         foreach (var item in economy.Career.freeRewards.Concat(economy.Career.premiumRewards).Select(static level => level.Opens).OfType<string>())

@@ -31,7 +31,7 @@ public sealed class TaskButtonTests : FreshGame
     [InlineData("task_0", 1, true, "0.62 / 3.1")]
     [InlineData("task_0", 5, true, "3.1 / 3.1")]
     [InlineData("task_9", 12000, true, "12 000 / 20 000")]
-    public void A_task_tells_how_far_one_is(string id, float reached, bool inMiles, string text)
+    public void A_task_shows_the_players_progress(string id, float reached, bool inMiles, string text)
     {
         LocalizationService.Instance.Localization = "English";
         GameRun.ImperialUnits = inMiles;

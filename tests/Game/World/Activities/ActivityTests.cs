@@ -59,8 +59,8 @@ public sealed class ActivityTests : SignInWorld
     public void Only_whole_circles_count(float around, float back, int circles)
     {
         var count = new CircleCount();
-        for (var way = 0f; way < Math.Abs(around); way += 0.01f) Follow(way * Math.Sign(around));
-        for (var way = 0f; way < back; way += 0.01f) Follow(around - way);
+        for (var turned = 0f; turned < Math.Abs(around); turned += 0.01f) Follow(turned * Math.Sign(around));
+        for (var turned = 0f; turned < back; turned += 0.01f) Follow(around - turned);
         Assert.Equal(circles, count.Circles);
 
         void Follow(float share) => count.Follow(new Vector3(MathF.Sin(share * MathF.Tau), 0, MathF.Cos(share * MathF.Tau)));
@@ -68,7 +68,7 @@ public sealed class ActivityTests : SignInWorld
 
     [Theory]
     [InlineData(40, 0, 39)]
-    // A hop over a kerb; a scrape at the edge of the ramp; a wall on the way.
+    // A hop over a kerb; a scrape at the edge of the ramp; a wall in its way.
     [InlineData(8, 0, 0)]
     [InlineData(40, 2, 39)]
     [InlineData(40, 25, 24)]
@@ -83,11 +83,11 @@ public sealed class ActivityTests : SignInWorld
     [InlineData("0 0 -1", "0 0 0.5", true)]
     [InlineData("3 0 1", "3 0 -1", true)]
     [InlineData("0 0 -2", "0 0 -1", false)]
-    // Beside the road, on the bridge above it, and put somewhere else.
+    // Beside the road, on the bridge above it, and put back on the road elsewhere.
     [InlineData("9 0 -1", "9 0 1", false)]
     [InlineData("0 8 -1", "0 8 1", false)]
     [InlineData("0 0 -40", "0 0 40", false)]
-    public void A_camera_sees_who_drives_over_its_line(string from, string to, bool isSeen)
+    public void A_camera_sees_a_car_that_drives_over_its_line(string from, string to, bool isSeen)
     {
         Assert.Equal(isSeen, SpeedCamera.IsPassed(Read(from), Read(to), reach: 8));
 

@@ -50,7 +50,7 @@ public sealed class MachineTests : TestTrack
         // A car that has just been put there lets others through.
         bob.Object.Layer = GameLayers.OpenToCars;
         Stand(bob, 50);
-        // From where it stands it turns back, and does not leap to an end first.
+        // The gate turns back from where it is, and does not leap to an end first.
         var before = gate.Transform.Position.Y;
         for (var time = 0f; time < 1; time += Frame)
         {
@@ -130,14 +130,14 @@ public sealed class MachineTests : TestTrack
         Assert.InRange(open.EvaluateByTime(0.999f).Z, 19.9f, 20);
     }
 
-    private static Lerper Slide(Mode mode, Vector3 way, float speed, Action<Lerper> prepare, Vector3 at)
+    private static Lerper Slide(Mode mode, Vector3 travel, float speed, Action<Lerper> prepare, Vector3 at)
     {
         var thing = new SceneObject("Slide");
         thing.Transform.Position = at;
         thing.Add<BoxCollider>(static floor => (floor.Center, floor.Size) = (new Vector3(0, -0.15f, 0), new Vector3(5, 0.3f, 8)));
         return thing.Add<Lerper>(moving =>
         {
-            (moving.operationMode, moving.speed, moving.offsetTRS) = (mode, speed, new TRS(way, Quaternion.Identity));
+            (moving.operationMode, moving.speed, moving.offsetTRS) = (mode, speed, new TRS(travel, Quaternion.Identity));
             prepare(moving);
         });
     }

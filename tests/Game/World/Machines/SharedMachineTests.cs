@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.World.Machines;
 
-/// <summary>One machine for all players of a room. Each sees the cars in his own time.</summary>
+/// <summary>One machine for all players of a room. Each player sees the cars a little earlier or later.</summary>
 public sealed class SharedMachineTests : RoomOfMany
 {
     private const float Bobs = 50, Away = 90;

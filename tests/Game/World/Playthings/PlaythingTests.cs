@@ -8,11 +8,11 @@ using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.World.Playthings;
 
-/// <summary>Things in the streets that move others, and those who flee through them.</summary>
+/// <summary>Things in the streets that move others, and the fugitive of a chase.</summary>
 public sealed class PlaythingTests : TestTrack
 {
     [Fact]
-    public void In_thick_air_a_body_moves_slowly_and_has_its_speed_again_behind_it()
+    public void In_thick_air_a_body_moves_slowly_and_behind_it_has_its_speed_back()
     {
         new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (5, true)).Object.Add<TimeFreezer>();
         var body = new SceneObject("Thing").Add<SphereCollider>(static round => round.Radius = 0.5f).Object.Add<Body>(static body => body.UsesGravity = false);
@@ -32,7 +32,7 @@ public sealed class PlaythingTests : TestTrack
     [Theory]
     [InlineData(60)]
     [InlineData(4)]
-    public void Whoever_is_put_back_out_of_thick_air_or_into_it_stands_there(float away)
+    public void A_car_that_is_put_back_out_of_thick_air_or_into_it_stands_still(float away)
     {
         Ground();
         new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (12, true)).Object.Add<TimeFreezer>();
@@ -114,20 +114,20 @@ public sealed class PlaythingTests : TestTrack
     }
 
     [Theory]
-    // Before him, behind him, and at his right and left.
+    // Seen from the front, from behind, from his right and from his left.
     [InlineData(0.01f, 9, 0, false)]
     [InlineData(0.01f, -9, 4, false)]
     [InlineData(9, 0, 2, false)]
     [InlineData(-9, 0, 2, true)]
-    public void A_flat_figure_shows_the_side_from_which_one_looks(float x, float z, int drawing, bool isMirrored) =>
+    public void A_flat_figure_shows_the_side_from_which_it_is_seen(float x, float z, int drawing, bool isMirrored) =>
         Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), 5));
 
     [Theory]
-    // Right behind him, out of his sight, and after a long flight.
+    // The hunter right behind him, out of sight, and after a long chase.
     [InlineData(20, 0, 1, 1)]
     [InlineData(400, 0, 0.3f, 0.6f)]
     [InlineData(20, 200, 0.4f, 0.8f)]
-    public void Who_flees_drives_as_hard_as_he_has_to(float away, float seconds, float least, float most) => Assert.InRange(Fugitive.CourageAt(away, seconds), least, most);
+    public void A_fugitive_drives_as_hard_as_he_has_to(float away, float seconds, float least, float most) => Assert.InRange(Fugitive.CourageAt(away, seconds), least, most);
 
     [Theory]
     [InlineData(5, 0, false)]

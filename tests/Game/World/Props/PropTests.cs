@@ -46,13 +46,13 @@ public sealed class PropTests : FreshGame
         PlaySeconds(0.3);
         box.Open();
         PlaySeconds(1);
-        // The box was closed before it came to the moment at which it sighs.
+        // The box was opened again before it came to the sigh.
         Assert.Equal(["lid", "laugh", "out", "out"], told);
         Assert.Equal(1, share);
     }
 
     [Fact]
-    public void What_is_in_a_vessel_stands_level_and_an_empty_form_breaks_nothing()
+    public void A_liquid_stands_level_and_a_vessel_without_volume_breaks_nothing()
     {
         Assert.Equal(6, Liquid.VolumeOfMesh(Shapes.Box(new Vector3(1, 2, 3)), Matrix4x4.CreateTranslation(40, 0, 9)), 0.001f);
         foreach (var mesh in new[] { Shapes.Box(Vector3.One), Shapes.Plane(1, 1) })

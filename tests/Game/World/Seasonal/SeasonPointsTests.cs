@@ -48,7 +48,7 @@ public sealed class SeasonPointsTests : SignInWorld
     }
 
     [Fact]
-    public void The_panel_adds_up_what_follows_soon_and_comes_back_with_its_sum_while_it_leaves()
+    public void The_panel_adds_up_points_that_follow_soon_and_shows_the_sum_when_more_come_as_it_leaves()
     {
         var panel = CommonEventActivitiesUIView.Make(UIObject.Create());
         foreach (var sum in (int[])[10, 20, 30])
@@ -75,7 +75,7 @@ public sealed class SeasonPointsTests : SignInWorld
         panel.NotifySeasonPointsCollected(10, SeasonPointsSource.None);
         hud.gameUI.Active = true;
         PlaySeconds(1);
-        // The panel stays no longer for a player who hides it meanwhile, as by opening the settings.
+        // Hiding the panel meanwhile, as by opening the settings, doesn't make it stay longer.
         Hide();
         PlaySeconds(2);
         Assert.Equal(10, panel.Collected);

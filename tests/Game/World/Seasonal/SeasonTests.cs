@@ -10,7 +10,7 @@ namespace Orvo.Tests.Game.World.Seasonal;
 public sealed class SeasonTests : RoomOfMany
 {
     [Fact]
-    public void All_see_the_same_trees_until_somebody_has_one_or_their_time_is_over()
+    public void All_see_the_same_trees_until_somebody_takes_one_or_their_time_is_over()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (here, there) = (Trees(ann), Trees(bob));
@@ -30,7 +30,7 @@ public sealed class SeasonTests : RoomOfMany
     }
 
     [Fact]
-    public void All_see_the_same_snowmen_also_who_comes_later_and_when_the_master_has_gone()
+    public void Latecomers_see_the_same_snowmen_too_even_after_the_master_has_gone()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(800, 1, 800), new Vector3(0, -0.5f, 0)));
@@ -38,7 +38,7 @@ public sealed class SeasonTests : RoomOfMany
         Until(() => there.Spawned.Count == 3);
         Agree(here, there);
 
-        // A snowman that is hit is gone for all, though others may still speak of it.
+        // A snowman that is hit is gone for all, though late messages may still mention it.
         var hit = there.Spawned[0].Id;
         there.Spawned[0].Collectable.CollectBy(null!);
         Assert.DoesNotContain(there.Spawned, man => man.Id == hit);

@@ -35,7 +35,7 @@ public sealed class SnowfallTests : RoomOfMany
     }
 
     [Fact]
-    public void It_goes_on_without_the_one_who_began_it_and_who_comes_during_it_finds_all_that_lies_there()
+    public void The_snowfall_goes_on_without_the_player_who_began_it_and_a_latecomer_sees_every_present()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (first, second) = (Snow(ann), Snow(bob));
