@@ -75,7 +75,7 @@ public sealed class OrvoServer : IAsyncDisposable
             https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(settings).Folder);
         }));
         builder.AddBackend(time);
-        // When the server is stopped before it is open, what breaks off is no fault.
+        // If the server is stopped before it is open, the errors of the work that this cuts off aren't logged.
         builder.Logging.AddFilter("Orleans.Runtime", level => level >= LogLevel.Error && (isOpen || !end.IsCancellationRequested));
         builder.AddRooms();
         builder.AddHub();

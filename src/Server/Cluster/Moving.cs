@@ -10,7 +10,7 @@ internal static class Moving
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 
     /// <summary>Asks until somebody answers.</summary>
-    /// <param name="mayRepeat">Whether being asked twice changes nothing: the first answer may have got lost on its way.</param>
+    /// <param name="mayRepeat">Whether asking twice does no harm: the first question may have been carried out, and only its answer lost.</param>
     public static async Task<T> Insist<T>(Func<Task<T>> ask, bool mayRepeat = true)
     {
         for (var since = Stopwatch.StartNew(); ; await Task.Delay(pause))

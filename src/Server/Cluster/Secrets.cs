@@ -6,8 +6,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// Secrets that only the servers of one database know; the first server makes them. A server alone makes the keys to its rooms and lines anew at each
-/// start, so that they never lie on a disk, where they could be read or copied.
+/// Secrets that only the servers of one database know; the first server makes them. A single server makes the keys to its rooms and connections
+/// anew at each start, so that they are never on a disk, where they could be read or copied.
 /// </summary>
 internal sealed class Secrets(IDatabase database, BackendOptions options)
 {

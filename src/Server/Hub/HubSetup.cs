@@ -44,7 +44,7 @@ public static class HubSetup
         app.Services.GetRequiredService<IPush>();
         app.Services.GetRequiredService<DistantChat>();
 
-        // A hub is closed to whoever has no session, before a connection is made.
+        // Players without a session are turned away before a connection to a hub is made.
         app.Use(async (context, next) =>
         {
             var isHub = context.Request.Path.StartsWithSegments(HubRoutes.Push) || context.Request.Path.StartsWithSegments(HubRoutes.Chat);
@@ -79,9 +79,7 @@ public static class HubSetup
         });
     }
 
-    /// <summary>
-    /// The open connections of all players. They are closed when their session ends, and having more of them doesn't let a player ask for more.
-    /// </summary>
+    /// <summary>The open connections of all players. They are closed when their session ends, and share the player's limits for requests.</summary>
     private sealed class Lines : IHubFilter
     {
         /// <summary>One connection to each hub, and some that were cut and have not ended yet.</summary>
