@@ -32,7 +32,7 @@ internal sealed partial class BodyShop
         {
             foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f]) SpotLamps(Slot.Front, ahead + new Vector3(x, 0.49f, 0.02f), 0.085f, 0.05f);
         }
-        // What one steps on hangs below the bumper, clear of the number plate.
+        // The step hangs below the bumper, clear of the number plate.
         var step = tail + new Vector3(0, -size / 2 - 0.035f, -size * 0.62f);
         if (variant == 1)
             this[Slot.Rear].Add(Forms.Tube([step + new Vector3(-0.54f, 0.06f, 0.03f), step + new Vector3(-0.52f, 0, 0), step + new Vector3(-0.46f, 0, -0.07f),
@@ -71,7 +71,7 @@ internal sealed partial class BodyShop
             for (var x = half * 0.2f; x < half; x += half * 0.4f)
                 SpotLamps(Slot.Roof, new Vector3(x, cabinShell.Height(x, roofFront - 0.05f) + 0.095f, roofFront - 0.05f), 0.075f, 0.04f);
         if (variant != 2) return;
-        // A rack of tubes to carry what one needs far away.
+        // A luggage rack made of tubes.
         var rack = new List<Patch>();
         var high = 0.11f;
         Vector3 Over(float x, float z, float up) => new(x, cabinShell.Height(x, z) + up, z);

@@ -105,8 +105,8 @@ internal sealed partial class BodyShop
         {
             var around = Maths.Lerp(2.42f, 3, i / (float)count);
             var place = shell.Point(new Vector2(around, shell.Last + 0.04f));
-            var out1 = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };
-            right.Add((place, out1.LengthSquared() > 1e-6f ? Vector3.Normalize(out1) : -Vector3.UnitZ, Vector3.UnitY));
+            var outwards = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };
+            right.Add((place, outwards.LengthSquared() > 1e-6f ? Vector3.Normalize(outwards) : -Vector3.UnitZ, Vector3.UnitY));
         }
         var mirror = new Vector3(-1, 1, 1);
         return [.. right.Select(point => (point.Place * mirror, point.Out * mirror, point.Up)), .. right.AsEnumerable().Reverse().Skip(1)];
@@ -127,8 +127,8 @@ internal sealed partial class BodyShop
         return Forms.Join(wing, plate.Both());
     }
 
-    private static Patch Stands(Vector3 top, float x, float high) =>
-        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -high), new(-0.13f, -high)], 0.01f)
+    private static Patch Stands(Vector3 top, float x, float height) =>
+        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -height), new(-0.13f, -height)], 0.01f)
             .Both();
 
     // A pick-up carries its bars behind the cab.

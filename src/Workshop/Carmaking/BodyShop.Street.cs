@@ -14,11 +14,11 @@ internal sealed partial class BodyShop
         // has no room for it so low, and gets a line of metal over its panel instead.
         var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
-            foreach (var end in new[] { true, false })
+            foreach (var isFront in new[] { true, false })
             {
-                var edge = end ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
-                if (edge.Count < 2 || !end && isDrawnIn) continue;
-                this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
+                var edge = isFront ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
+                if (edge.Count < 2 || !isFront && isDrawnIn) continue;
+                this[isFront ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
                     [new(-0.03f, 0.01f), new(lip, 0.006f), new(lip + 0.004f, -0.008f), new(-0.03f, -0.014f), new(-0.03f, 0.01f)]), Swatch.Silver);
             }
         else
@@ -88,7 +88,7 @@ internal sealed partial class BodyShop
         var roof = this[Slot.Roof];
         if (variant == 1)
         {
-            // A glass panel that stands a finger above the roof.
+            // A glass panel just above the roof.
             var panel = new Patch();
             const int steps = 4;
             for (var i = 0; i <= steps; i++)

@@ -56,8 +56,8 @@ internal sealed partial class BodyShop
         const int Pieces = 3;
         var right = Enumerable.Range(0, Pieces + 1).Select(i => OnTail(sheet, half * (Pieces - i) / Pieces, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Out: Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY)).ToList();
-        var turned = new Vector3(-1, 1, 1);
-        return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * turned, point.Out * turned, Vector3.UnitY))];
+        var mirror = new Vector3(-1, 1, 1);
+        return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * mirror, point.Out * mirror, Vector3.UnitY))];
     }
 
     private static (Vector3 Place, Vector3 Normal)? OnTail(Sheet sheet, float x, float height)

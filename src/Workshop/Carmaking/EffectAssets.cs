@@ -3,7 +3,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Shapes that only effects show.</summary>
+/// <summary>Shapes for effects: a fist, and the cat on the dashboard.</summary>
 internal static class EffectAssets
 {
     public static void Register()

@@ -73,7 +73,7 @@ public sealed record ShellDesign
     public float Front { get; init; }
     public float Rear { get; init; }
 
-    /// <summary>Half the width over the length.</summary>
+    /// <summary>Half the width at each place along the car.</summary>
     public Fair Width { get; init; } = 0.85f;
 
     /// <summary>How far back the nose bends around, and how square its corner is (2 is an ellipse).</summary>
