@@ -124,7 +124,7 @@ internal sealed partial class CourseBuilder
         if (!zone.Teleports) Put(CourseProps.Gate(zone.Place.Width, zone.Car is null ? Paints.Start : Paints.Portal, null), zone.Place);
     }
 
-    /// <summary>A car that drives in here goes on at the other end, as the car that waits there.</summary>
+    /// <summary>A car that drives in here goes on at the other end, as another car if the design names one.</summary>
     private void Teleport(PieceDesign piece)
     {
         Lay(new PieceDesign { Length = 6 }, Plain);

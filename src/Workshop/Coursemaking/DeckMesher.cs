@@ -81,7 +81,7 @@ internal sealed class DeckMesher(MeshBook book)
     }
 
     private static Vector3 Put(in Rib rib, Vector2 point) => rib.At(point.X, point.Y);
-    private static Vector3 Turned(in Rib rib, Vector2 way) => Vector3.Transform(new Vector3(way, 0), rib.Turn);
+    private static Vector3 Turned(in Rib rib, Vector2 direction) => Vector3.Transform(new Vector3(direction, 0), rib.Turn);
 
     /// <summary>Closes the end of the board.</summary>
     private void Close(in Rib rib, DeckLook look, string surface, bool isStart)
@@ -129,7 +129,7 @@ internal sealed class DeckMesher(MeshBook book)
         foreach (var (rib, _) in Along(ribs, Every)) Mark(rib, paint, new(-Half, 0), new(-Half, length), new(Half, length), new(Half, 0));
     }
 
-    /// <summary>Places at equal distances along the way: the last cut before each, and how far behind that cut the place is.</summary>
+    /// <summary>Places at equal distances along the way: the last cut before each, and how far beyond that cut the place is.</summary>
     private static IEnumerable<(Rib Rib, float Ahead)> Along(IReadOnlyList<Rib> ribs, float every)
     {
         var (next, along) = (every / 2, 0f);

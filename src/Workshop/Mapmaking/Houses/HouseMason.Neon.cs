@@ -11,7 +11,7 @@ internal sealed partial class HouseMason
 
     private readonly List<(int Number, Vector3 Place)> shops = [], talls = [], wides = [];
 
-    /// <summary>Picks a sign that is not used near by, as far as there are enough.</summary>
+    /// <summary>Picks the sign whose last use is farthest away, out of a few tries.</summary>
     private int Fresh(List<(int Number, Vector3 Place)> used, int count, Vector3 place)
     {
         var (best, farthest) = (0, -1f);
@@ -82,8 +82,8 @@ internal sealed partial class HouseMason
             var number = Fresh(talls, NeonSigns.Talls, lot.Front);
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
             var middle = lot.At(across, -0.3f - wide / 2, up + room * 2);
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (way * 0.14f), lot.Turn + way * 90, color);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (side * 0.14f), lot.Turn + side * 90, color);
             Box(lot, middle, new Vector3(0.2f, wide * 4 + 0.12f, wide + 0.1f), Case, false);
             if (random.Next(5) == 0) up += 2.5f;
         }

@@ -39,14 +39,14 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var height = Numbers.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
         height += Hill(place);
-        // At the city's edge a steep bank, behind it woods and hills.
+        // At the city's edge a steep bank, and beyond it woods and hills.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
             + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + PlaneNoise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind != "water") continue;
-            // The bed begins behind the edge of the quay.
+            // The bed begins a little way out from the edge of the quay.
             var inside = -Areas.Distance(area.Points, place);
             if (Shore > 0) height = Maths.LerpFree(height, area.Height - Shallow, Maths.Smooth((inside + Shore + Bay(place.X)) / Shore));
             height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
@@ -73,7 +73,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     /// <summary>How the line between sand and sea swings to and fro; the shader of water draws its foam along the same line.</summary>
     private static float Bay(float x) => 3 * MathF.Sin(x * 0.021f) + 1.6f * MathF.Sin(x * 0.057f + 1);
 
-    /// <summary>How far a place lies from the deep end of a shore, 0 to 1; nothing elsewhere.</summary>
+    /// <summary>How far a place lies from the deep end of a shore, 0 to 1; null where there is no shore.</summary>
     private float? ShoreAt(Vector2 place)
     {
         if (Shore <= 0) return null;

@@ -10,7 +10,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>From which height on the mountains around the valley are flattened near a summit.</summary>
     private const float Ramparts = 190;
 
-    /// <summary>The upward part of the normal from which on it is too steep for wheels to hold.</summary>
+    /// <summary>Slopes whose normal points up less than this are too steep for wheels to hold.</summary>
     private const float Wall = 0.77f;
 
     /// <summary>Metres above the snow line: from where on snow covers steep slopes, too, and from where on all but the steepest walls.</summary>
