@@ -7,7 +7,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed record MapDesign
 {
     /// <summary>
-    /// The map that this one is a variant of. Its own file replaces what it names of the other's, and <see cref="More"/> is added to it.
+    /// The map that this one is a variant of. Whatever its own file names replaces the same entry of the other one, and <see cref="More"/> is added
+    /// to it.
     /// </summary>
     public string VariantOf { get; init; } = "";
 
@@ -108,7 +109,7 @@ internal sealed record DistrictDesign
     /// <summary>Families of houses; one that is named twice is built twice as often.</summary>
     public string[] Houses { get; init; } = [];
 
-    /// <summary>Factor of how high they are.</summary>
+    /// <summary>By what their number of floors is multiplied.</summary>
     public float Height { get; init; } = 1;
 
     /// <summary>Share of the lots that are built on.</summary>

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Lays snow on whatever looks up to the sky. It is part of the colours of the corners, so nobody pays for it while he drives.</summary>
+/// <summary>Lays snow on whatever looks up to the sky. It is part of the colours of the corners, so it costs no time while one drives.</summary>
 internal static class SnowCover
 {
     private static readonly Color Fresh = Color.Hex("#DEE6EF"), Blue = Color.Hex("#B4C6DC"), Twigs = Color.Hex("#6C5E5C"), Trodden = Color.Hex("#B4BCC6");
@@ -69,6 +69,6 @@ internal static class SnowCover
         return Color.Lerp(Color.Lerp(own, Twigs, 0.8f), At(mesh.Positions[i]), Lies(mesh.Normals[i], -0.35f, 0.45f) * (0.35f + 0.9f * light));
     }
 
-    /// <summary>How much stays on a face: none on one that is steeper than the first number says, all from the second on.</summary>
+    /// <summary>How much snow stays on a face: none where its normal points up less than the first number, and all from the second one on.</summary>
     private static float Lies(Vector3 normal, float from, float to) => Maths.Smooth((normal.Y - from) / (to - from));
 }
