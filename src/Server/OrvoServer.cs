@@ -6,7 +6,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
 
-/// <summary>The online services inside another program: for this machine alone, or for the network around it too.</summary>
+/// <summary>Runs the online services inside another program, for this machine alone or for the network around it, too.</summary>
 public sealed class OrvoServer : IAsyncDisposable
 {
     private readonly string folder;
@@ -49,7 +49,7 @@ public sealed class OrvoServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await ((Task)running).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!running.IsCompletedSuccessfully) return; // Ready has told why.
+        if (!running.IsCompletedSuccessfully) return; // Whoever awaits Ready gets the reason.
         await running.Result.StopAsync();
         await running.Result.DisposeAsync();
     }

@@ -9,7 +9,9 @@ internal sealed partial class Deed
 {
     private const string NoDay = "";
 
-    /// <summary>Gives points to the player's clan, and as many to its bank. Points beyond the limits for a day and a while are dropped.</summary>
+    /// <summary>
+    /// Gives points to the player's clan, and as many to its bank. Points beyond the limits are dropped; see <see cref="Farming"/>.
+    /// </summary>
     public async Task AddSeasonPoints(int points)
     {
         if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
@@ -66,7 +68,7 @@ internal sealed partial class Deed
         return true;
     }
 
-    /// <summary>Notes when a season ends.</summary>
+    /// <summary>Stores a season that has begun, and when it ends.</summary>
     public async Task<bool> Open(ClanSeason season) => await connection.Run(
         "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
 

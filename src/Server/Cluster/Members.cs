@@ -44,7 +44,7 @@ internal static class Members
     private static IPAddress AddressTowards(string database)
     {
         var host = new NpgsqlConnectionStringBuilder(database).Host!.Split(',', ':')[0];
-        if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
+        if (host.StartsWith('/')) return IPAddress.Loopback; // This is a folder with a socket on this machine.
         // Connecting a UDP socket sends nothing; it only chooses the route, and with it the own address.
         using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try

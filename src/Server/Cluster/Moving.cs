@@ -5,7 +5,7 @@ namespace Orvo.Server.Cluster;
 /// <summary>Repeats questions to a player whose server has died: within seconds another server takes him in.</summary>
 internal static class Moving
 {
-    // The other servers notice later that a machine has vanished than that a process has ended.
+    // Long enough for a machine that has vanished: the other servers notice that later than the end of a process.
     private static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 

@@ -74,7 +74,7 @@ internal sealed class Channels
         lock (guard) return [.. byConnection.GetValueOrDefault(connection) ?? []];
     }
 
-    /// <summary>Looks at every seat while nothing changes.</summary>
+    /// <summary>Visits every seat. Nobody can join or leave meanwhile.</summary>
     public void Each(Action<string, ChatCapability, Member> look)
     {
         lock (guard)

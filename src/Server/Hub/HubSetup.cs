@@ -40,7 +40,7 @@ public static class HubSetup
 
     public static void MapHub(this WebApplication app)
     {
-        // These must be there before other servers tell anything.
+        // These have to exist before the first news from other servers arrives.
         app.Services.GetRequiredService<IPush>();
         app.Services.GetRequiredService<DistantChat>();
 
@@ -55,7 +55,7 @@ public static class HubSetup
                     context.Response.StatusCode = StatusCodes.Status401Unauthorized;
                     return;
                 }
-                // The server keeps each connection that is announced for a while, even if the client never opens it.
+                // The server keeps each announced connection for a while, even if the client never opens it.
                 if (!context.RequestServices.GetRequiredService<Limits>().Allows(player))
                 {
                     context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -70,7 +70,7 @@ public static class HubSetup
         app.MapHub<ChatHub>(HubRoutes.Chat);
         app.MapGet(HubRoutes.Negotiate, async (HttpContext context, ISessions sessions) =>
         {
-            // The header alone would let anybody listen to anybody's messages.
+            // The header alone proves nothing: with it, anybody could listen to anybody's messages.
             var token = context.SessionToken();
             var player = await sessions.PlayerOf(token);
             if (player is null || player != context.Request.Headers[HubRoutes.UserHeader]) return Results.Unauthorized();

@@ -23,7 +23,7 @@ internal sealed class Backlog
     /// </param>
     public readonly record struct Entry(byte[] Notice, string? By, Pages? End = null)
     {
-        /// <summary>Bytes that it had when it began to wait.</summary>
+        /// <summary>Its size in bytes when it began to wait.</summary>
         public int Length { get; } = Notice.Length + (End?.Length ?? 0);
         public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
 

@@ -9,8 +9,8 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// A service over UDP. One thread does it all, in rounds: take what came in, answer, send. So nothing in it is locked,
-/// and messages for one client share a datagram.
+/// A service over UDP. One thread does it all, in rounds: take what came in, answer, send. So it needs no locks, and messages for one client share
+/// a datagram.
 /// </summary>
 public abstract class DatagramService : IDisposable
 {

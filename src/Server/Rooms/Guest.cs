@@ -7,7 +7,7 @@ namespace Orvo.Server.Rooms;
 /// <param name="moving">Collects all clients for whom states wait to be sent.</param>
 internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> moving)
 {
-    /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
+    /// <summary>Loading a map may take 7 s, and a client asks for the time every 5 s.</summary>
     private const double LongestSilence = 15;
 
     // All players of a room send their states at the same ticks, so the states can share a datagram.

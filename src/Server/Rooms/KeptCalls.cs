@@ -57,7 +57,7 @@ internal sealed class KeptCalls
         return true;
     });
 
-    /// <summary>Tells what has come since a client was cut off, but for what he said himself.</summary>
+    /// <summary>Writes the calls that a client missed while it was cut off, except its own.</summary>
     public void Write(PacketWriter packet, uint lastHeard, int except)
     {
         var missed = entries.FindAll(entry => entry.Number > lastHeard && entry.Sender != except);

@@ -234,7 +234,7 @@ public sealed partial class RoomService
             var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
                 : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
                 : (null, null, null);
-            // The name of a room in another lobby is left out, for it could not be entered from here.
+            // The name of a room in another lobby is left out, because it can't be entered from here.
             packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);

@@ -40,7 +40,7 @@ internal static class AccessoryAssets
         Bar(holder, 0, new Vector3(width + 0.03f, 0.037f, depth + 0.05f));
         holder.Add(Forms.Box(new Vector3(0, 0.05f + height, 0), new Vector3(width - 0.02f, 0.02f, depth * 0.7f), 0.008f), Swatch.Black);
         return new Model(Wrap(Forms.Box(new Vector3(0, 0.035f + height / 2, 0), new Vector3(width, height, depth), 0.03f, 2),
-            // Read from the front and from behind.
+            // The picture can be read from the front and from behind.
             at => new Vector2(at.Z > 0 ? 0.5f - at.X / width : 0.5f + at.X / width, 1 - (at.Y - 0.035f) / height)), holder[Finish.Details]);
     });
 

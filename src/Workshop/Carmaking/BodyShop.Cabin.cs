@@ -47,7 +47,7 @@ internal sealed partial class BodyShop
         return [.. points];
     }
 
-    // The body's upper side ends at a black strip before the windscreen and is open below the cabin.
+    // The body's upper side ends at a black strip in front of the windscreen and is open below the cabin.
     private void OpenBody(Sheet sheet, List<Region> regions)
     {
         if (detail.Fine)
@@ -198,7 +198,7 @@ internal sealed partial class BodyShop
         return 0.4f;
     }
 
-    /// <summary>Height of the cabin's skin over a place inside it.</summary>
+    /// <summary>Height of the cabin's skin over a place inside it; 0 where there is none.</summary>
     private float Ceiling(float x, float z) => (headroom ??= new Headroom(cabinShell)).Over(x, z) ?? 0;
 
     private Headroom? headroom;
@@ -208,7 +208,7 @@ internal sealed partial class BodyShop
         var seat = design.Trim.SeatRows[0];
         var (front, face) = (foot[0].Y - 0.05f, Eye.Z + 0.69f);
         if (front - face < 0.12f) face = front - 0.12f;
-        // A beam across the car; the shelf before it follows the windscreen.
+        // A beam across the car; the shelf in front of it follows the windscreen.
         var thickness = Math.Min(front - face, 0.24f);
         var half = Math.Min(HalfAt(face), HalfAt(face + thickness)) - 0.01f;
         var top = Enumerable.Range(0, 5).Min(i => bodyShell.Height(half * i / 4, face + thickness)) - 0.004f;
@@ -219,7 +219,7 @@ internal sealed partial class BodyShop
         Doors(face);
         RearMirror();
 
-        // Shelves close the room before the dashboard and behind the last seats.
+        // Shelves cover the space in front of the dashboard and behind the last seats.
         this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Cloth);
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }

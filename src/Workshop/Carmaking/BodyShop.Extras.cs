@@ -21,7 +21,7 @@ internal sealed partial class BodyShop
         return new End(middle, z + side * (radius + design.Wheels.Gap), low, edge.Length > 0 ? edge[^1][1] : low + 0.2f);
     }
 
-    // A raised or lowered middle of the bonnet is part of the shell itself and fades out before the seam.
+    // The raised middle of a bonnet is part of the shell itself and fades out before the seam.
     private static ShellDesign WithHood(CarDesign design, int variant)
     {
         if (variant is not (1 or 3) || HoodBox(design) is not { } hood) return design.Body;

@@ -26,7 +26,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>
-    /// The dials that others see through the windows, under a low hood. The driver's own instruments stand before them and hide them from him.
+    /// The dials that others see through the windows, under a low hood. The driver's own instruments stand in front of them and hide them from him.
     /// </summary>
     /// <param name="edge">The upper edge of the dashboard's face, in front of the driver.</param>
     private void Binnacle(Vector3 edge)

@@ -80,7 +80,7 @@ internal sealed partial class BodyShop
         return Forms.Join(bars);
     }
 
-    // The lines on which a surface has one height, as chains of points without needless ones.
+    // The lines on which a surface has a given height, as chains of points without needless ones.
     private static IEnumerable<List<(Vector3 Place, Vector3 Normal)>> Lines(Patch patch, float[] heights, float at)
     {
         var next = new Dictionary<(int, int), List<(int, int)>>();

@@ -38,7 +38,7 @@ internal sealed partial class BodyShop
                 part.Add(Stands(middle + new Vector3(0, 0.05f, -0.02f), side.X * 0.5f, 0.07f), Swatch.Plastic);
                 break;
             case 3:
-                // One bow from side to side, in the taste of the eighties.
+                // One bow from side to side, in the style of the eighties.
                 var high = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
                 foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
@@ -57,7 +57,7 @@ internal sealed partial class BodyShop
         }
     }
 
-    // A strip along the edge of the tail. What lies before that edge rests on the skin, however it is curved.
+    // A strip along the edge of the tail. The part in front of that edge rests on the skin, however it is curved.
     private Patch OnTail(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
     {
         var shell = HasTallTail ? cabinShell : bodyShell;
@@ -112,7 +112,7 @@ internal sealed partial class BodyShop
         return [.. right.Select(point => (point.Place * mirror, point.Out * mirror, point.Up)), .. right.AsEnumerable().Reverse().Skip(1)];
     }
 
-    // A plane with the section of a wing, its belly down, and a plate at each end.
+    // A wing with its curved side down, and a plate at each end.
     private static Patch Wing(Vector3 middle, float half, float chord, float thick)
     {
         List<(Vector3, Vector3, Vector3)> span = [];

@@ -31,7 +31,7 @@ internal sealed partial class BodyShop
         }
         if (variant == 3 && IsDeep(front))
         {
-            // Small planes round the corners press the nose down.
+            // Small wings round the corners press the nose down.
             for (var i = 0; i < 2; i++)
                 if (Blade(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
                     this[Slot.Front].Add(

@@ -34,7 +34,7 @@ internal sealed partial class BodyShop
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
     }
 
-    /// <summary>How far a bumper bar stands out before the body, as a share of its height.</summary>
+    /// <summary>How far a bumper bar stands out from the body, as a share of its height.</summary>
     private const float BarDepth = 0.62f;
 
     /// <summary>From the second variant on the bumper is part of the body instead, if the body reaches low enough for one.</summary>
@@ -236,7 +236,7 @@ internal sealed partial class BodyShop
         var at = design.Trim.Mirror;
         if (at.Length < 2 || (cabin.Find(View.Side, new Vector2(at[0], at[1])) ?? body.Find(View.Side, new Vector2(at[0], at[1]))) is not { } skin) return;
         var size = design.Trim.MirrorSize ?? new Vector3(0.17f, 0.115f, 0.085f);
-        // The first choice is a slim wing of paint, the second a small black one on a long arm.
+        // The first variant is a slim painted mirror, the others are small black ones on a long arm.
         if (variant == 1) size *= new Vector3(1.06f, 0.72f, 1.15f);
         if (variant >= 2) size *= new Vector3(0.82f, 0.74f, 0.8f);
         var part = this[Slot.Mirrors];

@@ -31,7 +31,7 @@ internal sealed partial class CarAssembler
             triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
             ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
-            // The camera stands low before a corner of the nose, with the sky behind the car.
+            // The camera stands low in front of a corner of the nose, with the sky behind the car.
             DronCameraAnchor = new TRS(new Vector3(3.1f, 0.8f, length / 2 + 2.9f), Maths.FromAngles(-3, -145, 0)),
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
@@ -100,7 +100,7 @@ internal sealed partial class CarAssembler
     // How far a wheel can grow or rise before it touches its arch.
     private float Room() => design.Wheels.Gap * 0.8f;
 
-    // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; the usual height is the designer's.
+    // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; in between is the height that the designer chose.
     private RangeFloat HeightRange()
     {
         var (down, up) = (Room(), 0.1f);

@@ -11,7 +11,7 @@ internal sealed class GiftHandler : Handler
     public GiftHandler()
     {
         Ask(GiftScripts.GetData, player => Reply.Of(player.State.Gifts));
-        // A gift that came back to its sender has no recipient, and waits for him, too.
+        // Gifts without a recipient count, too: the player has yet to send them, or they came back to him.
         Ask(GiftScripts.CheckReceiving, player => player.State.Gifts.Exists(gift => !gift.isReceive && (gift.recipientId == player.Id || gift.recipientId.Length == 0))
             ? Reply.Of(player.State.Gifts)
             : throw new Refusal("There are no new gifts."));

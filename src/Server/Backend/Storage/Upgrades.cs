@@ -52,7 +52,7 @@ internal static class Upgrades
             CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
             CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
             """),
-        // Keys that the servers share.
+        // Secrets that the servers share.
         (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
         // Marks players with news for others that hasn't arrived yet.
         (connection, _) => connection.Run(
