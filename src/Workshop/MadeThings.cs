@@ -53,7 +53,7 @@ public static class MadeThings
         }
         catch (Exception busy) when (busy is IOException or UnauthorizedAccessException)
         {
-            // Somebody reads it right now, or the folder is not ours to tidy: it goes another time.
+            // Another program is reading the file, or it must not be deleted here: it stays until another time.
         }
     }
 }

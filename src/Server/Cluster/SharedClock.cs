@@ -30,9 +30,9 @@ internal sealed class SharedClock : TimeProvider, IDisposable
     public async Task Set()
     {
         var before = Counted;
-        var told = await database.Now();
+        var databaseTime = await database.Now();
         // The database is taken to have answered halfway between the question and the arrival of its answer.
-        Interlocked.Exchange(ref beginning, told.UtcTicks - (before + Counted) / 2);
+        Interlocked.Exchange(ref beginning, databaseTime.UtcTicks - (before + Counted) / 2);
     }
 
     public void Dispose() => timer.Dispose();

@@ -90,9 +90,9 @@ internal sealed partial class BodyShop
         foreach (var z in design.Trim.SeatRows)
         {
             var foot = bodyShell.Height(0, z) - 0.02f;
-            var high = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
-            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z),
-                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
+            var height = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
+            if (height > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + height / 2, z),
+                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, height, 0.12f), steps: 0), Swatch.Cloth);
         }
     }
 

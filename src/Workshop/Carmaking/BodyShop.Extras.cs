@@ -205,7 +205,7 @@ internal sealed partial class BodyShop
 
     /// <summary>An air intake that rises out of the skin towards its mouth.</summary>
     /// <param name="mouth">Where the mouth is, along the car.</param>
-    private void Scoop(Slot slot, BodyShell shell, float mouth, float length, float half, float high)
+    private void Scoop(Slot slot, BodyShell shell, float mouth, float length, float half, float height)
     {
         const float Rim = 0.8f;
         ReadOnlySpan<float> across = [-1, -0.94f, -0.82f, -0.5f, 0, 0.5f, 0.82f, 0.94f, 1], along = [0, 0.2f, 0.45f, 0.7f, 0.9f, 1];
@@ -235,7 +235,7 @@ internal sealed partial class BodyShop
         float Skin(float u, float t) => shell.Height(MathF.Abs(u * half), mouth - (1 - t) * length);
 
         Vector3 Over(float u, float t) =>
-            new(u * half, Skin(u, t) - 0.002f + high * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
+            new(u * half, Skin(u, t) - 0.002f + height * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
     }
 
     // Wider wings: painted in the first variant, black and bolted on in the others. Where the car has cladding already, Trim widens that instead.

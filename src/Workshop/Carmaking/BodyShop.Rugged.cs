@@ -73,16 +73,16 @@ internal sealed partial class BodyShop
         if (variant != 2) return;
         // A luggage rack made of tubes.
         var rack = new List<Patch>();
-        var high = 0.11f;
+        var topRail = 0.11f;
         Vector3 Over(float x, float z, float up) => new(x, cabinShell.Height(x, z) + up, z);
-        foreach (var up in (ReadOnlySpan<float>)[0.05f, high])
+        foreach (var up in (ReadOnlySpan<float>)[0.05f, topRail])
             rack.Add(Forms.Tube([Over(-half, roofFront, up), Over(half, roofFront, up), Over(half, roofRear, up), Over(-half, roofRear, up)], 0.013f, 5,
                 closed: true));
         for (var i = 0; i <= 6; i++)
         {
             var z = Maths.Lerp(roofFront, roofRear, i / 6f);
             rack.Add(Forms.Tube([Over(-half, z, 0.05f), Over(half, z, 0.05f)], 0.01f, 4));
-            if (i % 2 == 0) rack.Add(Forms.Tube([Over(half, z, -0.01f), Over(half, z, high)], 0.012f, 4).Both());
+            if (i % 2 == 0) rack.Add(Forms.Tube([Over(half, z, -0.01f), Over(half, z, topRail)], 0.012f, 4).Both());
         }
         this[Slot.Roof].Add(Forms.Join(rack), Swatch.Black);
     }

@@ -37,8 +37,8 @@ internal sealed partial class BodyShop
         const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;
         var (x, z) = (cabinShell.Point(new Vector2(1.5f, 0)).X * 0.5f, design.Trim.SeatRows[0] + 0.15f);
         var cowl = design.Cabin.Front - 0.1f;
-        var high = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
-        return new Vector3(-x, Math.Min(high, cabinShell.Height(x, z) - Hair), z);
+        var height = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
+        return new Vector3(-x, Math.Min(height, cabinShell.Height(x, z) - Hair), z);
     }
 
     /// <summary>Adds to the lining of pillars and roof. What would hide the road is a separate piece that is not drawn for the driver.</summary>

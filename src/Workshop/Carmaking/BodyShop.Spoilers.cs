@@ -39,11 +39,11 @@ internal sealed partial class BodyShop
                 break;
             case 3:
                 // One bow from side to side, in the style of the eighties.
-                var high = 0.15f;
+                var bowHeight = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
                 foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
                     (0.6f, 1f, 0f), (0.9f, 0.94f, -0.4f), (0.99f, 0.55f, -1f), (1f, -0.02f, -1f) })
-                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * high, side.Z + 0.06f), -Vector3.UnitZ,
+                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * bowHeight, side.Z + 0.06f), -Vector3.UnitZ,
                         Vector3.Normalize(new Vector3(-lean, 1.001f - MathF.Abs(lean), 0))));
                 part.Add(Forms.Strip(bow, [new(-0.08f, 0), new(0, 0.018f), new(0.09f, 0.012f), new(0.09f, -0.002f), new(0, -0.012f),
                     new(-0.08f, 0)]), Finish.Paint);
@@ -113,14 +113,14 @@ internal sealed partial class BodyShop
     }
 
     // A wing with its curved side down, and a plate at each end.
-    private static Patch Wing(Vector3 middle, float half, float chord, float thick)
+    private static Patch Wing(Vector3 middle, float half, float chord, float thickness)
     {
         List<(Vector3, Vector3, Vector3)> span = [];
         foreach (var x in (ReadOnlySpan<float>)[-1, -0.62f, 0.62f, 1])
             span.Add((middle + new Vector3(half * x, MathF.Abs(x) > 0.9f ? 0.012f : 0, 0), -Vector3.UnitZ, Vector3.UnitY));
-        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thick), new(-0.3f * chord, 0.15f * thick), new(0.1f * chord, 0.5f * thick),
-            new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick),
-            new(-chord / 2, -0.25f * thick)]);
+        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thickness), new(-0.3f * chord, 0.15f * thickness), new(0.1f * chord, 0.5f * thickness),
+            new(chord / 2, 1.5f * thickness), new(chord / 2, 1.3f * thickness), new(0.1f * chord, -0.3f * thickness), new(-0.3f * chord, -0.55f * thickness),
+            new(-chord / 2, -0.25f * thickness)]);
         var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY,
             [new(-0.55f * chord, -0.19f * chord), new(0.6f * chord, -0.27f * chord), new(0.6f * chord, 0.29f * chord), new(-0.35f * chord, 0.15f * chord)],
             0.008f);

@@ -43,10 +43,10 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, design.Trim.BumperHeight)) is { } nose)
                 SpotLamps(Slot.Front, new Vector3(0.22f, top + 0.09f, nose.Place.Z + 0.085f), 0.075f, 0.02f);
         }
-        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var wide, var from, var to, var fins])
+        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var diffuserHalf, var from, var to, var fins])
         {
-            Diffuser(wide, from, to, (int)fins);
-            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, wide), 0.027f, 0.014f, -0.004f), Swatch.Silver);
+            Diffuser(diffuserHalf, from, to, (int)fins);
+            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, diffuserHalf), 0.027f, 0.014f, -0.004f), Swatch.Silver);
         }
         if (variant > 1 && !IsDeep(rear))
             Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);

@@ -9,8 +9,8 @@ internal sealed partial class BodyShop
     {
         if (!detail.Fine || variant > 0) return;
         var trim = design.Trim;
-        foreach (var (height, half, thick, look) in trim.TailBars)
-            this[Slot.Base].Add(Moulding(Across(body, height, half), thick * 0.6f, thick, -0.004f), look);
+        foreach (var (height, half, thickness, look) in trim.TailBars)
+            this[Slot.Base].Add(Moulding(Across(body, height, half), thickness * 0.6f, thickness, -0.004f), look);
         if (trim.StopLamp > 0) this[Slot.Base].Add(Moulding(Across(cabin, trim.StopLamp, 0.17f), 0.012f, 0.022f, -0.004f), Swatch.StopLight);
         if (trim.RearWiper > 0) RearWiper(trim.RearWiper);
         if (trim.Reflectors is [var aside, var at])

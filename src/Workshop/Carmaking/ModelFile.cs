@@ -6,8 +6,8 @@ using Orvo.Game.Car.Looks;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// A finished car on disk: its configuration, then its parts, each of which is read when it is first wanted.
-/// A file that was cut short or belongs to another design counts as none.
+/// A finished car on disk: its configuration, then its parts, each of which is read when it is first wanted. A file that was cut short counts as
+/// none.
 /// </summary>
 internal sealed class ModelFile
 {

@@ -39,7 +39,7 @@ public sealed record RimDesign
     public bool Cut { get; init; }
     public Swatch Caliper { get; init; } = Swatch.Satin;
 
-    /// <summary>The face turns on by itself when the car stops.</summary>
+    /// <summary>The face goes on turning when the car stops.</summary>
     public bool Spinner { get; init; }
 
     /// <summary>The spinning face has a weight on one side: it hangs, and swings where others turn.</summary>
@@ -145,7 +145,7 @@ public static class Wheelwright
     /// <summary>Degrees from the top to where the caliper sits.</summary>
     public const float CaliperAngle = 75;
 
-    /// <summary>What grips the disc. It does not turn.</summary>
+    /// <summary>The caliper grips the brake disc and does not turn.</summary>
     public static Solid Caliper(Swatch color)
     {
         // The section of a clamp around the disc's edge, drawn along a piece of the circle.
@@ -180,7 +180,7 @@ public static class Wheelwright
         static Vector3 At(Vector2 point, float sin, float cos) => new(point.X, cos * point.Y * RimRadius, sin * point.Y * RimRadius);
     }
 
-    /// <summary>The face of a spinner rim, which turns on by itself.</summary>
+    /// <summary>The face of a spinner rim, which goes on turning when the car stops.</summary>
     public static Solid Spinner(RimDesign design)
     {
         var face = new Solid();
@@ -191,9 +191,9 @@ public static class Wheelwright
         face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true),
             design.Cap);
         if (!design.Weighted) return face;
-        var (thick, wide) = (Out(0.02f) - 0.01f, 0.24f * RimRadius);
+        var (front, weightRadius) = (Out(0.02f) - 0.01f, 0.24f * RimRadius);
         face.Add(Forms.Lathe(new Vector3(0, -0.62f * RimRadius, 0), Vector3.UnitX,
-            [new(thick, 0), new(thick, wide * 0.86f), new(thick + 0.008f, wide), new(Out(0.1f), wide)], 24, smooth: true), design.Cap);
+            [new(front, 0), new(front, weightRadius * 0.86f), new(front + 0.008f, weightRadius), new(Out(0.1f), weightRadius)], 24, smooth: true), design.Cap);
         return face;
     }
 
@@ -273,7 +273,7 @@ public static class Wheelwright
         var tyre = new Solid();
         var layout = Layout.Wheel(TyreRadius);
         var hole = RimRadius * Steps[Math.Clamp(step, 0, 3)] * 0.985f;
-        var (r, high) = (TyreRadius, TyreRadius - hole);
+        var (r, wallHeight) = (TyreRadius, TyreRadius - hole);
         // A stretched tyre leans in towards its tread; one for rough ground stands square.
         var crown = kind switch { TyreKind.Common => 0.86f, TyreKind.Razvarki => 0.66f, _ => 0.94f } * Half;
         var belly = kind == TyreKind.Razvarki ? 0.94f * Half : 1.02f * Half;
@@ -281,12 +281,12 @@ public static class Wheelwright
         var grooveDepth = lugs > 0 ? 0.022f : 0.007f;
         var tread = r - (lugs > 0 ? grooveDepth : 0);
         // A bead that guards the rim, a belly, and a shoulder that rounds off into the tread.
-        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * high), new(belly, hole + 0.3f * high), new(0.9f * Half, hole)];
+        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * wallHeight), new(belly, hole + 0.3f * wallHeight), new(0.9f * Half, hole)];
         List<Vector2> wall = far
             ? [.. inner.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]
-            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high),
-                new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
-        var shoulder = r - 0.05f * high - (lugs > 0 ? grooveDepth : 0);
+            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * wallHeight), new(-belly - 0.012f, hole + 0.15f * wallHeight), new(-belly, hole + 0.2f * wallHeight),
+                new(-belly, hole + 0.42f * wallHeight), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * wallHeight)];
+        var shoulder = r - 0.05f * wallHeight - (lugs > 0 ? grooveDepth : 0);
         List<Vector2> profile = [.. wall, new(-crown, shoulder), new(-crown + 0.03f, tread)];
         if (lugs == 0 && !far)
             foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])

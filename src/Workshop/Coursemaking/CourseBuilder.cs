@@ -79,7 +79,9 @@ internal sealed partial class CourseBuilder
         return laid;
     }
 
-    /// <summary>A start platform with places for all cars of a full room, and one more that is kept for other things.</summary>
+    /// <summary>
+    /// A start platform with places for all cars of a full room, and one more: a car that starts at a random place never gets the last one.
+    /// </summary>
     private void Start(PieceDesign piece)
     {
         const int Rows = 6;

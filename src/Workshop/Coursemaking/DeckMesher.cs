@@ -87,14 +87,14 @@ internal sealed class DeckMesher(MeshBook book)
     private void Close(in Rib rib, DeckLook look, string surface, bool isStart)
     {
         var (half, rim) = (rib.Width / 2, look.HasKerbs ? Kerb : 0);
-        var wide = half + rim;
+        var outerHalf = half + rim;
         Vector2[] board =
-            [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
+            [new(-outerHalf, 0), new(outerHalf, 0), new(outerHalf, -Depth / 2), new(outerHalf - Chamfer, -Depth), new(-outerHalf + Chamfer, -Depth), new(-outerHalf, -Depth / 2)];
         // The start of a piece is painted, so that drivers who fly towards it see where to land.
         Fill(rib, board, isStart ? look.Edge : look.Body);
         if (!look.HasKerbs) return;
-        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
-        Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
+        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(outerHalf, KerbHeight - 0.14f), new(outerHalf, 0)], look.Edge);
+        Fill(rib, [new(-outerHalf, 0), new(-outerHalf, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
 
         void Fill(in Rib rib, Vector2[] outline, string paint)
         {

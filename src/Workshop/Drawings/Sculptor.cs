@@ -32,7 +32,8 @@ internal static class Sculptor
     private const float StepShare = 0.75f;
 
     /// <param name="sculpture">Fits into a ball of radius 1.</param>
-    /// <param name="turn">Degrees: how far it is tilted towards us and turned round.</param>
+    /// <param name="tilt">Degrees by which it is tilted towards the viewer.</param>
+    /// <param name="turn">Degrees by which it is turned round.</param>
     public static Sprite Picture(int side, Func<Vector3, Sculpted> sculpture, float tilt, float turn)
     {
         var pixels = new byte[side * side * 4];

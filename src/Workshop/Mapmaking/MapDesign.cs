@@ -129,7 +129,7 @@ internal sealed record RoadDesign
     /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
 
-    /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
+    /// <summary>Parts that lead through the land instead of over it, given like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
 
     /// <summary>Whether the road stands on pillars wherever it lies higher than a man, and meets other roads up there.</summary>
@@ -258,7 +258,7 @@ internal sealed record PaintDesign
 /// <summary>A rectangle with round corners, with stands around it.</summary>
 internal sealed record StadiumDesign
 {
-    /// <summary>From the middle to the wall, east and north.</summary>
+    /// <summary>How far the wall is from the middle, eastwards and northwards.</summary>
     public float[] Half { get; init; } = [150, 100];
     public float Radius { get; init; } = 70;
 

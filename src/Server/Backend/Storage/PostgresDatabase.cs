@@ -30,7 +30,7 @@ internal sealed class PostgresDatabase : IDatabase
 
     private readonly SemaphoreSlim turns = new(1);
     private readonly ILogger? log;
-    private readonly ConcurrentDictionary<string, DateTime> told = [];
+    private readonly ConcurrentDictionary<string, DateTime> lastWarnings = [];
 
     /// <summary>Waits for a database that does not run yet, as when all machines start together.</summary>
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
@@ -130,8 +130,8 @@ internal sealed class PostgresDatabase : IDatabase
     private void Warn(string trouble)
     {
         var now = DateTime.UtcNow;
-        if (told.TryGetValue(trouble, out var last) && now - last < silence) return;
-        told[trouble] = now;
+        if (lastWarnings.TryGetValue(trouble, out var last) && now - last < silence) return;
+        lastWarnings[trouble] = now;
         log?.LogCritical("{Trouble}", trouble);
     }
 

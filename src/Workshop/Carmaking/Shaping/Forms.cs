@@ -54,7 +54,9 @@ public static class Forms
         int Side(int step) => step <= steps ? -1 : 1;
     }
 
-    /// <summary>A smooth body between a ball (2) and a box (higher), whose far end in z is drawn in by a share.</summary>
+    /// <summary>
+    /// A smooth body whose far end in z is drawn in by a share. Its squareness makes it a ball (2) or brings it nearer to a box (more).
+    /// </summary>
     public static Patch Pebble(Vector3 center, Vector3 size, float square, float taper, int sides, int rows)
     {
         var patch = new Patch();

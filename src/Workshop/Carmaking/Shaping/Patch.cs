@@ -156,19 +156,19 @@ public sealed class Patch
     }
 
     /// <summary>The same surface moved along its normals.</summary>
-    public Patch Moved(float out1)
+    public Patch Moved(float distance)
     {
         var copy = new Patch();
-        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * out1, Normals[i]);
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * distance, Normals[i]);
         copy.Triangles.AddRange(Triangles);
         return copy;
     }
 
     /// <summary>The same surface moved in one direction.</summary>
-    public Patch Moved(Vector3 way)
+    public Patch Moved(Vector3 offset)
     {
         var copy = new Patch();
-        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + way, Normals[i]);
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + offset, Normals[i]);
         copy.Triangles.AddRange(Triangles);
         return copy;
     }

@@ -90,7 +90,9 @@ public sealed partial class Sheet
         for (var i = 1; i < line.Count; i++) Cut(view, line[i - 1], line[i]);
     }
 
-    /// <summary>The label on the other side of every edge, by the edge as its own triangle runs it.</summary>
+    /// <summary>
+    /// The label of every triangle by each of its edges, as the triangle runs them. An edge turned round leads to the label on its other side.
+    /// </summary>
     public Dictionary<(int, int), int> Owners()
     {
         var owners = new Dictionary<(int, int), int>(triangles.Count * 3);

@@ -133,9 +133,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
         var (rock, green) = (Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f));
         var bare = Maths.LerpFree(0.6f, 0.46f, white);
-        var lies = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
+        var cover = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
         return new GroundLook("Massif", normal.Y < RockFrom(place) ? "Concrete" : "Grass",
-            Color.Lerp(rock, Color.Lerp(green, Firn, white), lies).WithAlpha(lies));
+            Color.Lerp(rock, Color.Lerp(green, Firn, white), cover).WithAlpha(cover));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

@@ -33,7 +33,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
 
     public override float Tilt(Vector2 place) => 26 * PlaneNoise.At(place * 0.0036f, Seed + 37);
 
-    /// <summary>Up to here trees grow; from here on snow lies.</summary>
+    /// <summary>The height up to which trees grow, and the one from which on snow lies.</summary>
     private float TreeLine => Numbers.Number("tree line", 100);
     private float SnowLine => Numbers.Number("snow line", 130);
 
@@ -147,7 +147,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         // Grass and snow grow thinner towards the steepest walls. High up, even those have white ledges.
         var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
         var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
-        var lies = dust + (1 - dust) * meadow;
-        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, lies).WithAlpha(lies));
+        var cover = dust + (1 - dust) * meadow;
+        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, cover).WithAlpha(cover));
     }
 }

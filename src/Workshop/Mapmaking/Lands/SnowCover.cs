@@ -54,8 +54,8 @@ internal static class SnowCover
         for (var i = 0; i < colors.Length; i++)
         {
             var (own, place) = (mesh.Colors.Length > 0 ? mesh.Colors[i] : Color.White, mesh.Positions[i]);
-            var lies = swept?.Any(spot => Vector3.DistanceSquared(spot.Place, place) < spot.Reach * spot.Reach) == true ? 0.15f : share;
-            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(place), lies * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
+            var cover = swept?.Any(spot => Vector3.DistanceSquared(spot.Place, place) < spot.Reach * spot.Reach) == true ? 0.15f : share;
+            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(place), cover * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
                 .WithAlpha(own.A);
         }
         return new Mesh { Name = mesh.Name, Positions = mesh.Positions, Normals = mesh.Normals, Uv = mesh.Uv, Colors = colors, Triangles = mesh.Triangles };
