@@ -124,7 +124,7 @@ internal sealed partial class BodyShop
         return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
-    // The same edges with fewer corners: points that lie on a straight line but for a hair are left out.
+    // The same edges with fewer corners: points that are less than a hair off a straight line are left out.
     private static List<(int From, int To)> Straightened(Patch patch, List<(int From, int To)> edges)
     {
         const float hair = 0.0009f;

@@ -17,7 +17,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
     private const float WaterDepth = 4, Shallow = 0.3f;
 
-    /// <summary>How deep the feet of mountains lie below all water, and from which height on they are drawn as mountains.</summary>
+    /// <summary>How deep the feet of mountains lie below all water, and the height from which on they are drawn as mountains.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 

@@ -229,7 +229,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return found.Distinct().Select(Shift).AsParallel().AsOrdered().Where(IsFree).Select(place => new Vector3(place.X, land.HeightAt(place), place.Y))
             .ToArray();
 
-        // Moves the points a little, as exact rows and columns would be seen.
+        // Moves the points a little, because exact rows and columns would be visible.
         Vector2 Shift(Vector2 corner) => corner + new Vector2(PlaneNoise.At(corner * 0.37f, 91), PlaneNoise.At(corner * 0.41f, 92)) * 1.3f;
     }
 

@@ -13,7 +13,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>Slopes whose normal points up less than this are too steep for wheels to hold.</summary>
     private const float Wall = 0.77f;
 
-    /// <summary>Metres above the snow line: from where on snow covers steep slopes, too, and from where on all but the steepest walls.</summary>
+    /// <summary>How many metres above the snow line snow begins to cover steep slopes, too, and where it covers all but the steepest walls.</summary>
     private const float Firn = 50, Cap = 145;
 
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),

@@ -7,7 +7,7 @@ internal sealed class Streams(MapDesign design)
     private const float Bank = 1.35f;
     private const float Step = 3;
 
-    /// <summary>Depth in metres from which on a car cannot leave a gorge by itself.</summary>
+    /// <summary>The depth in metres at which a car can no longer leave a gorge by itself.</summary>
     private const float Ford = 3;
 
     /// <summary>How deep the gorges lie below the land around them.</summary>

@@ -136,7 +136,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static IEnumerable<BrakePlan> Brakes(Course course)
     {
-        // Drivers should brake until the corner opens: whoever accelerates in the middle of it leaves the road at its end.
+        // Drivers should brake until the corner opens: a car that accelerates in the middle of it leaves the road at its end.
         const float Fastest = 150, Lead = 36, Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {
