@@ -5,8 +5,8 @@ using System.Security.Cryptography.X509Certificates;
 namespace Orvo.Server;
 
 /// <summary>
-/// The certificate for HTTPS when the settings name none under Kestrel:Certificates:Default. It is made once and kept, for games recognise the server
-/// by it.
+/// The certificate for HTTPS when the settings name none under Kestrel:Certificates:Default. It is made once and kept, because games recognise the
+/// server by it.
 /// </summary>
 internal static class HomeCertificate
 {

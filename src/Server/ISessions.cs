@@ -1,6 +1,6 @@
 namespace Orvo.Server;
 
-/// <summary>Who is behind a request: every service of this server asks here and nowhere else.</summary>
+/// <summary>Tells which player a request comes from. Every service of this server asks here and nowhere else.</summary>
 public interface ISessions
 {
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>

@@ -3,8 +3,8 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server;
 
 /// <summary>
-/// Who was in a room within the last day, with whom, and how long he drove there, as the room services of all servers report it. Entries go by age
-/// alone, so that no crowd can push out what is known of others.
+/// Who was in a room within the last day, with whom, and how long he drove there, as the room services of all servers report it. Entries are
+/// dropped by age alone, so that no crowd can push out what is known of others.
 /// </summary>
 public sealed class Meetings
 {

@@ -6,7 +6,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
 
-/// <summary>The online services inside another program: for this machine alone, or for the network around it too.</summary>
+/// <summary>Runs the online services inside another program, for this machine alone or for the network around it, too.</summary>
 public sealed class OrvoServer : IAsyncDisposable
 {
     private readonly string folder;
@@ -49,7 +49,7 @@ public sealed class OrvoServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await ((Task)running).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!running.IsCompletedSuccessfully) return; // Ready has told why.
+        if (!running.IsCompletedSuccessfully) return; // Whoever awaits Ready gets the reason.
         await running.Result.StopAsync();
         await running.Result.DisposeAsync();
     }
@@ -75,7 +75,7 @@ public sealed class OrvoServer : IAsyncDisposable
             https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(settings).Folder);
         }));
         builder.AddBackend(time);
-        // When the server is stopped before it is open, what breaks off is no fault.
+        // If the server is stopped before it is open, the errors of the work that this cuts off aren't logged.
         builder.Logging.AddFilter("Orleans.Runtime", level => level >= LogLevel.Error && (isOpen || !end.IsCancellationRequested));
         builder.AddRooms();
         builder.AddHub();

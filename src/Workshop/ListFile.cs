@@ -5,8 +5,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Orvo.Workshop;
 
 /// <summary>
-/// A file that holds an index and, behind it, long lists as plain memory. Opening it reads the index first, then fills all lists in parallel,
-/// straight into their arrays. A file that was cut short counts as none.
+/// A file that holds an index, followed by long lists as plain memory. Opening it reads the index first, then fills all lists in parallel, straight
+/// into their arrays. A file that was cut short counts as none.
 /// </summary>
 internal static class ListFile
 {
@@ -94,7 +94,7 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
         }
     }
 
-    /// <summary>On disk a channel takes a byte.</summary>
+    /// <summary>Reads colours, of which each channel takes a byte on disk.</summary>
     private Color[] Colors()
     {
         var (colors, place) = (GC.AllocateUninitializedArray<Color>(ReadInt32()), next);

@@ -5,12 +5,12 @@ using System.Text;
 namespace Orvo.Workshop;
 
 /// <summary>
-/// Where bodies, maps and pictures lie once they are made. Each is kept under this build of the workshop and the data that it came from, so a
-/// changed recipe or design is followed at the next start, and any other change of the game costs nothing.
+/// The files in which finished bodies, maps and pictures are kept. Each is named after this build of the workshop and the data that it was made
+/// from, so that a changed recipe or design takes effect at the next start, and any other change of the game costs nothing.
 /// </summary>
 public static class MadeThings
 {
-    /// <summary>Several builds of the game may use one folder; what none of them touched for this long goes.</summary>
+    /// <summary>Several builds of the game may use one folder; what none of them has used for this long is deleted.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromDays(2);
 
     private const int ShortKey = 8;
@@ -21,7 +21,7 @@ public static class MadeThings
 
     private static readonly string Build = typeof(MadeThings).Module.ModuleVersionId.ToString("N");
 
-    /// <summary>Kinds of things that are kept under a sign of their own makers' code instead of the whole build's.</summary>
+    /// <summary>Hashes of the code that makes some kinds of things. These are named after it instead of the whole build.</summary>
     private static readonly Dictionary<string, string?> Signs =
         typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static sign => sign.Key, static sign => sign.Value);
 
@@ -53,7 +53,7 @@ public static class MadeThings
         }
         catch (Exception busy) when (busy is IOException or UnauthorizedAccessException)
         {
-            // Somebody reads it right now, or the folder is not ours to tidy: it goes another time.
+            // Another program is reading the file, or it must not be deleted here: it stays until another time.
         }
     }
 }

@@ -8,13 +8,13 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// Each player has one session: the first use of a new one ends the one before. A sign-in alone ends nothing, for the game may have given it up and
-/// signed in again, and it may arrive after the later one. Sessions survive a restart of the server, so that a request cut off by it can simply be
-/// sent again, there or to another server. The tokens are kept as hashes.
+/// Each player has one session; a new one replaces it when it is first used. A sign-in alone ends nothing: the game may have given up waiting for
+/// it and sent another, and the two may arrive in either order. Sessions survive a restart of the server, so that a request cut off by it can
+/// simply be sent again, there or to another server. The tokens are kept as hashes.
 /// </summary>
 internal sealed class Sessions : ISessions
 {
-    /// <summary>How many sessions of one player are kept: the newest, ended or not. Nobody who plays comes near it.</summary>
+    /// <summary>How many sessions of one player are kept: the newest, ended or not. Ordinary play stays far below.</summary>
     private const int KeptOfPlayer = 1000;
 
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
@@ -37,7 +37,8 @@ internal sealed class Sessions : ISessions
     /// </summary>
     private readonly ConcurrentDictionary<string, Lazy<Task>> firstUses = new(StringComparer.Ordinal);
 
-    // Counts endings, and keeps the last count for each group of players: what was read of a session before that may be out of date.
+    // How many times sessions have ended, and that number at the last ending in each group of players: a session that was read before it may be out
+    // of date.
     private readonly Lock gate = new();
     private readonly long[] lastEndings = new long[4096];
     private long endings;
@@ -47,7 +48,7 @@ internal sealed class Sessions : ISessions
         (this.database, this.clock, this.neighbours) = (database, clock, neighbours);
         if (neighbours is null) return;
         neighbours.Hear<SessionEnded>((_, news) => Forget(news.Player, news.IsSignedOut));
-        // What another server ended just before it knew this one, or while it died, it has told nobody.
+        // A server that has just joined or died may have ended sessions without telling this one.
         neighbours.Came += _ => ForgetAll();
         neighbours.Gone += _ => ForgetAll();
     }
@@ -59,7 +60,7 @@ internal sealed class Sessions : ISessions
     {
         New,
         Used,
-        /// <summary>Its player has gone on with another one.</summary>
+        /// <summary>The player has gone on with a newer session.</summary>
         Replaced,
         SignedOut,
     }
@@ -130,7 +131,7 @@ internal sealed class Sessions : ISessions
 
     private void Forget(string player, bool isSignedOut)
     {
-        lock (gate) lastEndings[Part(player)] = ++endings;
+        lock (gate) lastEndings[GroupOf(player)] = ++endings;
         if (tokens.TryRemove(player, out var token)) known.TryRemove(token, out _);
         Ended?.Invoke(player);
         if (isSignedOut) SignedOut?.Invoke(player);
@@ -176,7 +177,7 @@ internal sealed class Sessions : ISessions
             }
             lock (gate)
             {
-                if (lastEndings[Part(found.Player)] > before) continue;
+                if (lastEndings[GroupOf(found.Player)] > before) continue;
                 if (tokens.TryGetValue(found.Player, out var old) && old != token) known.TryRemove(old, out _);
                 tokens[found.Player] = token;
                 known[token] = found;
@@ -189,7 +190,7 @@ internal sealed class Sessions : ISessions
         "SELECT player, ends, used FROM sessions WHERE hash = $1",
         row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value, (Stage)row.GetInt32(2)), Hash(token)))).FirstOrDefault();
 
-    private int Part(string player) => (player.GetHashCode(StringComparison.Ordinal) & int.MaxValue) % lastEndings.Length;
+    private int GroupOf(string player) => (player.GetHashCode(StringComparison.Ordinal) & int.MaxValue) % lastEndings.Length;
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
 

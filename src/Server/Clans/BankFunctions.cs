@@ -43,7 +43,7 @@ internal sealed class BankFunctions : ClanHandler
             if (worn.Length == 0) throw new Refusal("These cards need no repair.");
             foreach (var (_, item) in worn)
             {
-                // The clan's mechanic is quicker than others, which is kept as if he had begun earlier.
+                // The clan's mechanic is quicker than others: the repair is stored as if it had begun earlier.
                 var seconds = player.RepairSeconds(item.Card!);
                 item.Card!.Repair = player.Now.AddSeconds(seconds * (mechanic.TimeFactor - 1));
             }

@@ -6,15 +6,15 @@ using Orvo.Server.Hub;
 namespace Orvo.Server.Clans;
 
 /// <summary>
-/// Ends what has had its time: seasons, contests, invitations, and sees to searches for opponents. Every server looks each second; whoever changes the row
-/// does the deed, so that another takes up the work of one that has died.
+/// Ends seasons, contests and invitations whose time is over, and continues searches for opponents. Every server looks each second, and the one
+/// that changes the row does the rest, so that the work of a server that has died is taken over.
 /// </summary>
 internal sealed class ClanClock(
     IDatabase database, ClanRules rules, ClanNews news, SeasonViews seasons, IPush push, TimeProvider clock, ILogger<ClanClock> log) : BackgroundService
 {
     private const int MostAtOnce = 100;
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
-    /// <summary>Servers' clocks may differ a little, and a request may be on its way.</summary>
+    /// <summary>How long a season's end waits: servers' clocks may differ a little, and a request may still be on its way.</summary>
     private static readonly TimeSpan grace = TimeSpan.FromSeconds(2);
 
     private static readonly TimeSpan tidying = TimeSpan.FromMinutes(1);
@@ -64,7 +64,7 @@ internal sealed class ClanClock(
             await Do(deed => deed.Open(current));
             opened = current.SeasonId;
         }
-        // Contests belong to their season and end before it: all of them, however many.
+        // Contests belong to their season, so all of them end before it, however many there are.
         var ended = await database.Read(connection => connection.All("SELECT id FROM seasons WHERE closed = 0 AND ends <= $1", row => row.GetString(0), IsoDate.Write(Now - grace)));
         foreach (var id in ended)
         {
@@ -76,7 +76,7 @@ internal sealed class ClanClock(
         }
     }
 
-    /// <summary>Does the same with each row that is due. One that fails holds up no other.</summary>
+    /// <summary>Does the same with each row that is due. A row that fails doesn't hold up the others.</summary>
     private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act, int most = MostAtOnce) => Try($"Each {what}", async () =>
     {
         foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), most)))

@@ -8,7 +8,7 @@ namespace Orvo.Server.Clans;
 /// <summary>Functions whose work is a <see cref="Deed"/>.</summary>
 internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews news) : Handler
 {
-    /// <param name="tell">Reads the answer once the deed is done.</param>
+    /// <param name="tell">Makes the answer once the deed is done.</param>
     protected void Act<T>(Operation<T> function, Func<Deed, T, Task> act, Func<string, T, Task<Reply>> tell) => Do(function, (player, wish) =>
     {
         Do(player, deed => act(deed, wish));
@@ -29,11 +29,11 @@ internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews n
         player.Tidings = deed.Tell;
     };
 
-    /// <summary>For answers that are the player's clan, with all its parts.</summary>
+    /// <summary>Answers with the player's clan and all its parts.</summary>
     protected async Task<Reply> OwnClan(string player) => Reply.Of(await views.Clan(await views.ClanOf(player), ClanConstraints.Full));
 
     protected Task<Reply> OwnClan<T>(string player, T wish) => OwnClan(player);
 
-    /// <summary>For functions that only tell whether it went well.</summary>
+    /// <summary>Answers only that it went well.</summary>
     protected static Task<Reply> Nothing<T>(string player, T wish) => Task.FromResult(Reply.Done);
 }

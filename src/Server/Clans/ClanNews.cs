@@ -5,7 +5,9 @@ using Orvo.Server.Hub;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>What players are told of their clans. Everything is read as it is sent, so that nobody hears of a state that has passed.</summary>
+/// <summary>
+/// What players are told of their clans. Everything is read from the database at the moment it is sent, so that nobody gets an outdated state.
+/// </summary>
 internal sealed class ClanNews(
     IPush push, Announcer chat, DistantChat channels, IClanMembers members, ClanRules rules, ClanViews views, VersusViews contests, IGrainFactory grains)
 {
@@ -32,7 +34,7 @@ internal sealed class ClanNews(
         foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantAdded, new(line));
     }
 
-    /// <summary>Somebody has gone, or had to go.</summary>
+    /// <summary>A member has left or was removed.</summary>
     public async Task Gone(string player, string clan)
     {
         if (!(await members.Of(clan)).Contains(player)) channels.SendAway(player, ClanChannel.Of(clan));
@@ -55,10 +57,10 @@ internal sealed class ClanNews(
         foreach (var clan in versus.Versus.Participants) await ToClan(clan, SocialSignals.VersusStarted, new(versus));
     }
 
-    /// <summary>The same in a contest, where both clans follow every point.</summary>
+    /// <summary>A member has brought his clan points in a contest, where both clans see every point.</summary>
     public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
 
-    /// <summary>Something that all members should know. It stands in their chat, also for those who come later.</summary>
+    /// <summary>Something that all members should know. It stays in their chat, where those who join later find it, too.</summary>
     /// <param name="payload">Who did it, or what it brought.</param>
     public async Task Note(string clan, string id, SystemType type, string[] payload)
     {
@@ -72,7 +74,7 @@ internal sealed class ClanNews(
             await ToClan(clan, SocialSignals.ProfileDetailChanged, new(player, await views.Profile(player, ProfileConstraints.Default)), except: player);
     }
 
-    /// <summary>What was bought, in place of its numbers.</summary>
+    /// <summary>Names what was bought, in place of the numbers of its level.</summary>
     private string[] Describe(string[] numbers) =>
         rules.Data.LevelConfig.TryGetLevel(int.Parse(numbers[0]), int.Parse(numbers[1]), out var level) && level.Accesses is [var access, ..]
             ? access.Type switch
@@ -90,10 +92,10 @@ internal sealed class ClanNews(
     }
 }
 
-/// <summary>Tells a clan's totals one after another, so that the last one to arrive is the newest.</summary>
+/// <summary>Sends a clan's totals one after another, so that the last to arrive is the newest.</summary>
 internal interface IClanVoice : IGrainWithStringKey
 {
-    /// <summary>Answers whether the clan is still there.</summary>
+    /// <summary>Answers whether the clan still exists.</summary>
     Task<bool> TellCount();
 
     Task<bool> TellPoints(string member);

@@ -6,12 +6,12 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Clans and players as others are told of them, read from what is stored just now.</summary>
+/// <summary>Clans and players as others see them, read from the database on each call.</summary>
 internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews seasons, VersusViews contests)
 {
     private const int MostPerPage = 50;
 
-    /// <summary>A contest shows all members of two large clans.</summary>
+    /// <summary>Enough for a contest, which shows all members of two large clans.</summary>
     private const int MostProfiles = 150;
 
     private const string Columns =
@@ -79,14 +79,15 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     }
 
     /// <summary>
-    /// One command for all filters, so that databases plan it once: a part that is not asked for is always true. Only a search by name takes another way.
+    /// One command serves all filters, so that the database plans it once: the condition of a filter that isn't set is always true. Only a search
+    /// by name has a command of its own.
     /// </summary>
     public async Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token)
     {
         if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
         var standing = await seasons.Now();
         size = Math.Clamp(size, 1, MostPerPage);
-        var word = Wish(filter.Signature)?.ToUpperInvariant() ?? "";
+        var word = ValueOf(filter.Signature)?.ToUpperInvariant() ?? "";
         var level = filter.Level.IsEmpty ? new(0, int.MaxValue) : filter.Level.Value;
         var (least, most) = filter.SeasonRank.IsEmpty ? (0, long.MaxValue) : standing.Reaching(filter.SeasonRank.Value);
         var found = await database.Read(connection => connection.All(
@@ -98,7 +99,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
                 AND coalesce(l.points, 0) >= $13 AND coalesce(l.points, 0) < $14 AND ($15 < 0 OR $15 = (SELECT count(*) FROM searches s WHERE s.clan = c.id))
             ORDER BY c.id LIMIT $16
             """,
-            row => Read(row, parts, standing), standing.Season.SeasonId, token ?? "", Wish(filter.IgnoreId) ?? "", level.Min, level.Max, Wish(filter.Region) ?? "",
+            row => Read(row, parts, standing), standing.Season.SeasonId, token ?? "", ValueOf(filter.IgnoreId) ?? "", level.Min, level.Max, ValueOf(filter.Region) ?? "",
             filter.Visibility.IsEmpty ? -1 : (int)filter.Visibility.Value, filter.IncludeFull is { IsEmpty: false, Value: false } ? 0 : 1,
             filter.MembersPercentage.IsEmpty ? 0.0 : filter.MembersPercentage.Value, Flag(filter.ActiveVersus), word, word + '~', least, most,
             Flag(filter.ActiveVsSearch), size + 1));
@@ -156,8 +157,8 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         "SELECT members, places FROM clans WHERE id = $1", row => new Counter(row.GetInt32(0), row.GetInt32(1)), clan)).FirstOrDefault());
 
     /// <summary>
-    /// The open invitation between a clan and a player. Where each had asked the other, none is open: the player is a member by now, and the answer is
-    /// an invitation without dates.
+    /// The open invitation between a clan and a player. If each had asked the other, the player is a member by now and no invitation is open: the
+    /// answer is then one without dates.
     /// </summary>
     public async Task<Invite> Invite(string player, string clan) => (await database.Read(connection => connection.All(
         $"{AllInvites} WHERE player = $1 AND clan = $2 AND answered = 0", ReadInvite, player, clan))).FirstOrDefault()
@@ -227,5 +228,5 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         ClanId = row.IsDBNull(5) ? null : row.GetString(5),
     };
 
-    private static string? Wish(FilterParam<string> wish) => wish.IsEmpty || string.IsNullOrWhiteSpace(wish.Value) ? null : wish.Value.Trim();
+    private static string? ValueOf(FilterParam<string> wish) => wish.IsEmpty || string.IsNullOrWhiteSpace(wish.Value) ? null : wish.Value.Trim();
 }

@@ -5,7 +5,7 @@ using Orvo.Server.Backend;
 
 namespace Orvo.Server.Clans;
 
-// What a clan saves, and what it buys for it.
+// What a clan saves, and what it spends.
 internal sealed partial class Deed
 {
     private static readonly ClanConstraints purchase = ClanConstraints.Default with { LoadBalance = true };
@@ -17,7 +17,7 @@ internal sealed partial class Deed
         tidings.Add(() => news.Changed(clan, new() { LoadBalance = true }, except: player));
     }
 
-    /// <param name="wanted">The level that was shown: of two who press at once, the second one buys nothing more.</param>
+    /// <param name="wanted">The level that the player was shown. If another member bought it at the same moment, nothing more is bought.</param>
     public async Task BuyLevel(int wanted)
     {
         var clan = await OwnFor(RolePermission.BuyLevel);
@@ -49,7 +49,7 @@ internal sealed partial class Deed
 
     /// <summary>Hires the mechanic for one more span, after those that are paid for.</summary>
     /// <param name="shown">
-    /// The end of the mechanic's time as the player saw it. If that has changed, as when two press at once, nothing is paid.
+    /// The end of the mechanic's time as the player saw it. If it has changed since, because two members pressed at once, nothing is paid.
     /// </param>
     public async Task ExtendMechanic(DateTime? shown)
     {

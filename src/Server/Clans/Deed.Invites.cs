@@ -4,7 +4,8 @@ using Orvo.Server.Backend;
 
 namespace Orvo.Server.Clans;
 
-// A clan asks a player to come, or he asks to be let in. There is one row for the two of them: whoever was asked answers it, and may do so by asking in turn.
+// A clan invites a player, or he asks to join. There is one row for each such pair: the side that was asked answers it, and may do so by asking in
+// turn.
 internal sealed partial class Deed
 {
     private const int MostOpen = 50;
@@ -37,18 +38,18 @@ internal sealed partial class Deed
             await Come(clan);
             return;
         }
-        await CheckGone(clan);
+        await CheckKeptAway(clan);
         Tell(clan, SocialSignals.JoinRequestReceived, new(await Ask(player, clan, byPlayer: true)));
     }
 
-    /// <summary>The player goes to a clan that has asked him.</summary>
+    /// <summary>The player joins a clan that has invited him.</summary>
     public async Task AcceptInvite(string? clan)
     {
         if (!await TryAccept(player, clan, byPlayer: false)) throw NotOpen;
         await Come(clan!);
     }
 
-    /// <summary>The player's clan lets somebody in.</summary>
+    /// <summary>The player's clan accepts somebody's request to join.</summary>
     public async Task AcceptRequest(string? guest)
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
@@ -66,9 +67,9 @@ internal sealed partial class Deed
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
         await Decline(guest, clan, byPlayer: true);
-        var gone = new InviteRemovedSignal(guest!, clan);
-        TellPlayer(guest!, SocialSignals.JoinRequestRemoved, gone);
-        Tell(clan, SocialSignals.JoinRequestRemoved, gone, except: player);
+        var removed = new InviteRemovedSignal(guest!, clan);
+        TellPlayer(guest!, SocialSignals.JoinRequestRemoved, removed);
+        Tell(clan, SocialSignals.JoinRequestRemoved, removed, except: player);
     }
 
     /// <summary>Ends an invitation that nobody has answered in time.</summary>
@@ -78,9 +79,9 @@ internal sealed partial class Deed
         var (guest, clan) = (key.Split(' ')[0], key.Split(' ')[1]);
         var byPlayer = await connection.One<long>("SELECT by_player FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1;
         if (await connection.Run("DELETE FROM invites WHERE player = $1 AND clan = $2 AND answered = 0 AND ends <= $3", guest, clan, Now) == 0) return false;
-        var (signal, gone) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest, clan));
-        TellPlayer(guest, signal, gone);
-        Tell(clan, signal, gone);
+        var (signal, removed) = (byPlayer ? SocialSignals.JoinRequestRemoved : SocialSignals.InviteToClanRemoved, new InviteRemovedSignal(guest, clan));
+        TellPlayer(guest, signal, removed);
+        Tell(clan, signal, removed);
         return true;
     }
 
@@ -93,7 +94,7 @@ internal sealed partial class Deed
         if (open >= MostOpen) throw new Refusal(ErrorCode.LIMIT, "Too many invitations are open. Wait for some answers.");
 
         var invite = new Invite(byPlayer ? guest : clan, byPlayer ? clan : guest, IsoDate.Read(Now)!.Value, IsoDate.Read(IsoDate.Write(now + inviteLife))!.Value);
-        // An answer holds for a while: nobody is asked again and again.
+        // After an answer the same side has to wait before it asks again.
         if (await connection.Run(
             """
             INSERT INTO invites (player, clan, by_player, created, ends, answered) VALUES ($1, $2, $3, $4, $5, 0)
@@ -118,11 +119,11 @@ internal sealed partial class Deed
         await Join(guest, clan);
     }
 
-    /// <summary>A yes uses the invitation up: should the two part, they may ask each other again.</summary>
+    /// <summary>Accepting deletes the invitation, so that the two may ask each other again if they part later.</summary>
     private async Task<bool> TryAccept(string? guest, string? clan, bool byPlayer) => await connection.Run(
         "DELETE FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now) == 1;
 
-    /// <summary>A no is kept until they may be asked again.</summary>
+    /// <summary>A refusal is stored until they may be asked again.</summary>
     private async Task Decline(string? guest, string? clan, bool byPlayer)
     {
         var asked = await connection.One<string>(

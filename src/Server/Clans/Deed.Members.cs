@@ -9,16 +9,16 @@ namespace Orvo.Server.Clans;
 // Coming and going.
 internal sealed partial class Deed
 {
-    /// <summary>How long a clan can't be joined by a player whom it has sent away.</summary>
+    /// <summary>How long a player who was kicked can't join that clan again.</summary>
     private static readonly TimeSpan pauseAfterKick = TimeSpan.FromDays(1);
     /// <summary>The same for a player who has left an open clan: by coming and going he would fill its chat with notices.</summary>
     private static readonly TimeSpan pauseAfterLeaving = TimeSpan.FromHours(1);
     /// <summary>
-    /// When a clan ends, nobody remembers whom it has asked. Its founder has to wait before he founds the next one, or he could ask the same players again and
-    /// again.
+    /// Invitations are deleted with their clan. Its founder has to wait before he founds the next one, or he could invite the same players again
+    /// and again.
     /// </summary>
     private static readonly TimeSpan pauseAfterFounding = TimeSpan.FromMinutes(10);
-    /// <summary>Stands in place of a clan's id in the row that says until when a player may found no other clan.</summary>
+    /// <summary>Takes the place of a clan's id in the row that keeps a player from founding the next clan at once.</summary>
     private const string OwnClan = "";
 
     public async Task Found(CreateClanCommand wish)
@@ -44,12 +44,12 @@ internal sealed partial class Deed
         TellAsked(player, asked);
     }
 
-    /// <summary>An open clan takes in everybody for whom it has a place.</summary>
+    /// <summary>The player joins an open clan, which needs no invitation.</summary>
     public async Task Join(string clan)
     {
         if (await connection.All("SELECT visibility FROM clans WHERE id = $1", row => (ClanVisibility)row.GetInt32(0), clan) is not [var visibility]) throw ClanViews.NoClan;
         if (visibility != ClanVisibility.Open) throw new Refusal(ErrorCode.CONDITION_FAILED, "This clan is closed. Ask to be let in.");
-        await CheckGone(clan);
+        await CheckKeptAway(clan);
         await Come(clan);
     }
 
@@ -73,7 +73,7 @@ internal sealed partial class Deed
         await Remove(wish.MemberId, clan, role, SystemType.Kick);
     }
 
-    /// <summary>Only the leader passes on his role, and then has the highest one below it.</summary>
+    /// <summary>Only the leader can pass on his role; he then gets the highest one below it.</summary>
     public async Task ChangeRole(ChangeMemberRoleCommand wish)
     {
         var clan = await OwnFor(RolePermission.ChangeRole);
@@ -88,7 +88,7 @@ internal sealed partial class Deed
         await Note(clan, SystemType.ChangeRole, wish.MemberId, role.Name);
     }
 
-    /// <summary>Gives somebody his place, and tells all others.</summary>
+    /// <summary>Makes a player a member if the clan has a free place, and tells the others.</summary>
     private async Task Join(string newcomer, string clan)
     {
         var asked = await Enter(newcomer, clan, rules.Roles.MemberRole.Id);
@@ -99,7 +99,9 @@ internal sealed partial class Deed
         await Note(clan, SystemType.Join, newcomer);
     }
 
-    /// <summary>Makes a player a member. Returns the clans with which he had an open invitation: they need not wait for him any more.</summary>
+    /// <summary>
+    /// Makes a player a member. Returns the clans with which he had an open invitation, because they have to be told that it is void.
+    /// </summary>
     private async Task<List<string>> Enter(string newcomer, string clan, string role)
     {
         if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
@@ -123,7 +125,7 @@ internal sealed partial class Deed
         """,
         member, clan, IsoDate.Write(now + span));
 
-    private async Task CheckGone(string clan)
+    private async Task CheckKeptAway(string clan)
     {
         if (await IsKeptAway(clan))
             throw new Refusal(ErrorCode.RECENTLY_KICK, "You were in this clan a short time ago. Come back later, or let it invite you.");
@@ -142,7 +144,9 @@ internal sealed partial class Deed
         Tell(clan, SocialSignals.MemberRoleChanged, new(clan, role, member));
     }
 
-    /// <summary>After a leader comes whoever has the highest role, and of those who has been there longest. Without members a clan ends.</summary>
+    /// <summary>
+    /// When the leader goes, the member with the highest role follows him, or of several the one who joined first. A clan without members ends.
+    /// </summary>
     private async Task Remove(string member, string clan, string role, SystemType how)
     {
         await connection.Run("DELETE FROM members WHERE player = $1", member);

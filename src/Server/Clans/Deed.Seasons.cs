@@ -9,7 +9,9 @@ internal sealed partial class Deed
 {
     private const string NoDay = "";
 
-    /// <summary>Points for the player's clan, and as many for its bank. What is more than play brings in this time is dropped.</summary>
+    /// <summary>
+    /// Gives points to the player's clan, and as many to its bank. Points beyond the limits are dropped; see <see cref="Farming"/>.
+    /// </summary>
     public async Task AddSeasonPoints(int points)
     {
         if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
@@ -29,7 +31,7 @@ internal sealed partial class Deed
         await ChangePoints(season, clan, earned);
     }
 
-    /// <summary>Marks the reward of a season as taken. It was looked up before, and another request may have been quicker.</summary>
+    /// <summary>Marks the reward of a season as taken, and refuses if another request has taken it since it was looked up.</summary>
     public async Task Claim(string season)
     {
         if (await connection.Run("UPDATE season_results SET claimed = 1 WHERE season = $1 AND id = $2 AND claimed = 0", season, player) == 0) throw Claimed;
@@ -37,7 +39,7 @@ internal sealed partial class Deed
 
     public static Refusal Claimed => new(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, "There is no reward to take.");
 
-    /// <summary>Places, ranks and rewards of a season that has ended; false when another server has seen to it.</summary>
+    /// <summary>Stores the places, ranks and rewards of a season that has ended; false when another server has done so.</summary>
     public async Task<bool> CloseSeason(string id)
     {
         if (await connection.Run("UPDATE seasons SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
@@ -66,7 +68,7 @@ internal sealed partial class Deed
         return true;
     }
 
-    /// <summary>Notes when a season ends.</summary>
+    /// <summary>Stores a season that has begun, and when it ends.</summary>
     public async Task<bool> Open(ClanSeason season) => await connection.Run(
         "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
 
@@ -82,7 +84,7 @@ internal sealed partial class Deed
         gain = (int)Math.Max(gain, -points);
         if (gain == 0) return 0;
         await AddPoints(season, clan, clan, gain);
-        // The highest ranks go by places, which change by themselves.
+        // The highest ranks depend on places, which also change when other clans play, so they are left out here.
         var (before, rank) = (season.CalculateRank(points, int.MaxValue), season.CalculateRank(points + gain, int.MaxValue));
         if (gain > 0 && rank != before) Note(clan, SystemType.RankUp, [$"{rank.Rarity} {rank.Index + 1}"]);
         return gain;

@@ -9,11 +9,11 @@ namespace Orvo.Server.Clans;
 internal sealed partial class Deed
 {
     private static readonly TimeSpan challengeLife = TimeSpan.FromDays(1);
-    /// <summary>The least driving that can bring all the points that one player may bring a day.</summary>
+    /// <summary>The shortest driving time that can bring all the points that one player may bring a day.</summary>
     private static readonly TimeSpan quickestDay = TimeSpan.FromMinutes(5);
-    /// <summary>The part of that driving that can count at once, however long ago the player last brought points.</summary>
+    /// <summary>The part of that time that can count at once, however long ago the player last brought points.</summary>
     private const double atOnce = 1 / 3.0;
-    /// <summary>How long before the contest begins driving counts for it already.</summary>
+    /// <summary>Driving counts from this long before the contest begins.</summary>
     private static readonly TimeSpan headStart = TimeSpan.FromMinutes(1);
 
     private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");
@@ -94,7 +94,7 @@ internal sealed partial class Deed
     /// <summary>
     /// Points for the player's clan in its contest. What exceeds the day's limit is dropped; what comes too early is refused and can be sent again.
     /// </summary>
-    /// <param name="driven">The hours that he can have driven since a moment.</param>
+    /// <param name="driven">The hours that the player can have driven since a given moment.</param>
     public async Task AddVersusPoints(int points, Func<DateTime, double> driven)
     {
         if (points < 0) throw new Refusal(ErrorCode.INVALID_INPUT, "Only a whole positive amount can be earned.");
@@ -110,6 +110,7 @@ internal sealed partial class Deed
         var earned = Math.Min(points, most - today);
         if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
         var since = unpaid ?? versus.Began - headStart;
+        // Points use up driving time. What is left of it counts for the next points, as if the player had driven since a later moment.
         var hours = driven(since);
         var left = Math.Min(hours, atOnce * quickestDay.TotalHours) - quickestDay.TotalHours * earned / most;
         if (left < 0) throw new Refusal(ErrorCode.CONDITION_FAILED, "That is more than play can earn in this time.");
@@ -125,11 +126,11 @@ internal sealed partial class Deed
         tidings.Add(() => news.ScoredInVersus(versus.Id, clan));
     }
 
-    /// <summary>The winner gains the reward, the loser gives back a part of his own. False when another server has seen to it.</summary>
+    /// <summary>Ends a contest: the winner gains his reward, and the loser loses a part of his own. False when another server has done so.</summary>
     public async Task<bool> EndVersus(string id)
     {
         if (await connection.Run("UPDATE versus SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
-        var (season, sides, full) = (await connection.All("SELECT season, one, other, one_reward, other_reward, task, began, coalesce(planned, ends) FROM versus WHERE id = $1", row => (
+        var (season, sides, fullPoints) = (await connection.All("SELECT season, one, other, one_reward, other_reward, task, began, coalesce(planned, ends) FROM versus WHERE id = $1", row => (
             row.GetString(0), new[] { new VersusReward(row.GetString(1), row.GetInt32(3)), new VersusReward(row.GetString(2), row.GetInt32(4)) },
             MostADay((ClanVersusTask)row.GetInt32(5)) * (IsoDate.Read(row.GetString(7))!.Value - IsoDate.Read(row.GetString(6))!.Value).TotalDays), id))[0];
         var scores = new PointPerEntity[2];
@@ -142,8 +143,9 @@ internal sealed partial class Deed
             // The history names winners by their points, so a clan that has ended keeps none.
             if (!isThere) await connection.Run("UPDATE versus_lines SET points = 0 WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
         }
-        // The whole reward is for what one member can bring in the time that was planned. Whoever wins with less gets his share of it.
-        var part = Math.Min(1, scores.Max(score => score.Points) / Math.Max(1, full));
+        // The whole reward takes as many points as one member can bring in the planned time. With fewer points both reward and loss shrink in
+        // proportion.
+        var part = Math.Min(1, scores.Max(score => score.Points) / Math.Max(1, fullPoints));
         var gains = new PointPerEntity[2];
         for (var i = 0; i < 2; i++)
         {

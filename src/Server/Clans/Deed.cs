@@ -7,14 +7,14 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Clans;
 
 /// <summary>
-/// What one player does among clans, in the transaction that stores him too. Two deeds that can't both happen, such as a player joining two clans,
-/// meet at the same row, and one of them is refused.
+/// What one player does in clans, in the same transaction that stores the player. Two deeds that exclude each other, such as one player joining two
+/// clans, write the same row, so that one of them is refused.
 /// </summary>
 internal sealed partial class Deed(Connection connection, string player, DateTime now, ClanRules rules, ClanNews news)
 {
     private readonly List<Func<Task>> tidings = [];
 
-    /// <summary>Tells those whom it concerns, in the order in which it happened.</summary>
+    /// <summary>Sends the news of this deed, in the order in which things happened.</summary>
     public async Task Tell()
     {
         foreach (var tell in tidings)
@@ -39,7 +39,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
         ? own
         : throw new Refusal(ErrorCode.CLAN_NOT_FOUND, "You are in no clan.");
 
-    /// <summary>The player's clan, in which his role lets him do this.</summary>
+    /// <summary>The player's clan, if his role there allows this; otherwise he is refused.</summary>
     private async Task<string> OwnFor(RolePermission permission)
     {
         var (clan, role) = await Own();
@@ -53,7 +53,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     private void TellPlayer<T>(string receiver, PushSignal<T> signal, T content) => tidings.Add(() => news.ToPlayer(receiver, signal, content));
 
     /// <summary>A notice for all members.</summary>
-    /// <param name="who">Whom it is about.</param>
+    /// <param name="who">The player whom it is about.</param>
     private async Task Note(string clan, SystemType type, string who, params string[] more)
     {
         var name = await connection.One<string>("SELECT name FROM profiles WHERE player = $1", who) ?? who;

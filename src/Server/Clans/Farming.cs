@@ -17,6 +17,6 @@ internal sealed record Farming(int Today, DateTime Since, int Recent)
         return now >= known.Since.AddMinutes(limits.FarmPointsCooldown) ? known with { Since = now, Recent = 0 } : known;
     }
 
-    /// <summary>What of these points is within the limits; 0 or less when all is used up.</summary>
+    /// <summary>How many of these points are within the limits; 0 or less when nothing is left.</summary>
     public int Allow(int points, ClanSeasonConfig limits) => Math.Min(points, Math.Min(limits.MaxFarmPointsPerDay - Today, limits.MaxFarmPointsPerTime - Recent));
 }

@@ -4,7 +4,7 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Tables of seasons, read from what is stored just now.</summary>
+/// <summary>Reads the tables of seasons from the database.</summary>
 internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvider clock)
 {
     private const int MostPerPage = 50;
@@ -15,7 +15,7 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
     public ClanSeason Current => rules.Data.Calendar.Find(clock.GetUtcNow().UtcDateTime);
 
     /// <summary>
-    /// The season that runs, with the points of all clans. They are kept for a moment, for reading them takes longer with every clan.
+    /// The running season with the points of all clans. The points are kept for a few seconds, because reading them takes longer with every clan.
     /// </summary>
     public async Task<Standing> Now()
     {
@@ -57,11 +57,11 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
         return new() { RootId = clan, SeasonId = root.SeasonId, RootParticipant = root, SubParticipants = [.. (await Members(root)).Where(line => line.Id == member)] };
     }
 
-    /// <summary>What of these points a player may bring his clan now.</summary>
+    /// <summary>How many of these points a player may bring his clan now.</summary>
     public Task<int> Allow(string player, int points) => database.Read(async connection =>
         (await Farming.Of(connection, Current.SeasonId, player, clock.GetUtcNow().UtcDateTime, rules.Data.SeasonConfig)).Allow(points, rules.Data.SeasonConfig));
 
-    /// <summary>A part of the table of the season that runs. Clans with equal points share a place.</summary>
+    /// <summary>A part of the running season's table. Clans with equal points share a place.</summary>
     /// <param name="from">The first place, from 0.</param>
     public async Task<SeasonLeaderboard> Page(int from, int count)
     {
@@ -110,17 +110,17 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
     private static SeasonRank Rank(DbDataReader row, int column) => new((RankRarity)row.GetInt32(column), row.GetInt32(column + 1));
 }
 
-/// <param name="Points">Of all clans, the least first.</param>
+/// <param name="Points">The points of all clans, the lowest first.</param>
 internal sealed record Standing(ClanSeason Season, List<long> Points)
 {
-    /// <param name="points">None before the clan has played.</param>
+    /// <param name="points">Null before the clan has played.</param>
     public SeasonParticipantDetail Line(string clan, long? points)
     {
-        var above = Points.BinarySearch((points ?? -1) + 1);
-        if (above < 0) above = ~above;
-        // Clans with as many points share the place.
-        while (above > 0 && Points[above - 1] > (points ?? -1)) above--;
-        return Line(clan, points ?? Season.InitialPoints, Points.Count - above);
+        var firstAbove = Points.BinarySearch((points ?? -1) + 1);
+        if (firstAbove < 0) firstAbove = ~firstAbove;
+        // The search finds any of several clans with the same points: go back to the first.
+        while (firstAbove > 0 && Points[firstAbove - 1] > (points ?? -1)) firstAbove--;
+        return Line(clan, points ?? Season.InitialPoints, Points.Count - firstAbove);
     }
 
     public SeasonParticipantDetail Line(string clan, long points, int place) => new()
@@ -133,7 +133,10 @@ internal sealed record Standing(ClanSeason Season, List<long> Points)
         Type = EntityType.Clan,
     };
 
-    /// <summary>The points between which a clan has a rank of this rarity. Beyond what points can reach, places decide.</summary>
+    /// <summary>
+    /// The range of points in which a clan has a rank of this rarity. For ranks that depend on places it begins at the highest one that depends on
+    /// points.
+    /// </summary>
     public (long From, long To) Reaching(RangeValue<int> rarity)
     {
         var ranks = Season.Ranks.Where(rank => rank.Type == RankType.Points).ToArray();

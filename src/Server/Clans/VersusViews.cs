@@ -6,14 +6,14 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Contests between clans, read from what is stored just now.</summary>
+/// <summary>Reads contests between clans from the database.</summary>
 internal sealed class VersusViews(IDatabase database)
 {
     private const int KeptInHistory = 50;
 
     public static Refusal NoVersus => new(ErrorCode.VERSUS_NOT_FOUND, "There is no such contest.");
 
-    /// <summary>With the points of both clans and all their members, also of those who have brought none.</summary>
+    /// <summary>A contest with the points of both clans and of all their members, including those who have brought none.</summary>
     public async Task<VersusDto> Find(string id) => await database.Read(async connection =>
     {
         var versus = (await connection.All("SELECT season, task, began, ends, one, other, one_reward, other_reward FROM versus WHERE id = $1", row => new VersusDetail
@@ -55,7 +55,7 @@ internal sealed class VersusViews(IDatabase database)
 
     public async Task<bool> IsSearching(string clan) => await database.Read(connection => connection.One<long>("SELECT 1 FROM searches WHERE clan = $1", clan)) == 1;
 
-    /// <summary>How the last contests of a clan have ended, the latest at the end: there the game adds the next one.</summary>
+    /// <summary>How the last contests of a clan have ended, the latest last, because the game appends the next one.</summary>
     public Task<List<VersusHistoryItem>> HistoryOf(string clan) => database.Read(async connection =>
     {
         var latest = await ReadHistory(connection, clan);

@@ -3,8 +3,8 @@ using System.Net.Sockets;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// A server opens once it has reached all others, or those have given no sign for a while, as after a power cut. The log tells for which ones it
-/// waits.
+/// A server opens once it has reached all others, or they have been silent for a while, as after a power cut. This logs which ones it is waiting
+/// for.
 /// </summary>
 internal sealed class Arrival(ILocalSiloDetails own, IMembershipTable table, ILogger<Arrival> log) : ILifecycleParticipant<ISiloLifecycle>
 {

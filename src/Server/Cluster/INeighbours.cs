@@ -1,12 +1,12 @@
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// The other servers of the same game. Each hears all news of this one once and in order, as long as both live. A server alone has none,
-/// and telling costs it nothing.
+/// The other servers of the same game. Each receives all news from this one, once and in order, as long as both run. A single server has none, and
+/// telling costs it nothing.
 /// </summary>
 public interface INeighbours
 {
-    /// <summary>What the others know this server by. When it is started again it has another name.</summary>
+    /// <summary>The name by which the others know this server. It changes with every start.</summary>
     string Own { get; }
 
     bool IsAlone { get; }
@@ -15,12 +15,12 @@ public interface INeighbours
     /// <param name="server">The only one to be told; null for all.</param>
     void Tell(object news, string? server = null);
 
-    /// <summary>Registers who takes in one kind of news, with the sender's name. He must not wait for anything.</summary>
+    /// <summary>Registers what is called for one kind of news, with the sender's name. It must not block.</summary>
     void Hear<T>(Action<string, T> take);
 
-    /// <summary>Another server has come. It has heard no news yet, and may already have changed what this one has read before.</summary>
+    /// <summary>Another server has joined. It has received no news yet, and may already have changed what this one has read before.</summary>
     event Action<string>? Came;
 
-    /// <summary>A server has ended, and with it whatever it alone had.</summary>
+    /// <summary>A server has ended, and everything that only it held is gone.</summary>
     event Action<string>? Gone;
 }

@@ -4,7 +4,7 @@ using Orleans.Connections.Security;
 
 namespace Orvo.Server.Cluster;
 
-/// <summary>Servers do for each other whatever they are asked, so nobody else gets a line to them: both ends show the same certificate.</summary>
+/// <summary>A server does whatever another one asks, so nobody else may connect to it: both ends have to show the same certificate.</summary>
 internal static class Lines
 {
     public static ISiloBuilder CloseLines(this ISiloBuilder silo)

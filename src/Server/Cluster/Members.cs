@@ -8,8 +8,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// Servers with one database find each other there and share the work. "Cluster:Address" and "Cluster:Port" are where the others reach
-/// this one: by default any free port, at the address from which it reaches the database.
+/// Servers that share a database find each other there and share the work. "Cluster:Address" and "Cluster:Port" are where the others reach this
+/// one: by default any free port, at the address from which it reaches the database.
 /// </summary>
 internal static class Members
 {
@@ -17,7 +17,7 @@ internal static class Members
 
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
-        // Also a server without others opens a port for them, and whoever could connect there could do all that a server can.
+        // Even a single server opens a port for others, and anybody who could connect there could do all that a server can.
         silo.CloseLines();
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
         silo.Services.AddSingleton<ILifecycleParticipant<ISiloLifecycle>, Arrival>();
@@ -29,7 +29,7 @@ internal static class Members
             {
                 // Changes of the list are announced once. A server that has missed one, as when all start together, finds it by reading the list.
                 members.TableRefreshTimeout = TimeSpan.FromSeconds(3);
-                // A newcomer waits for those who were there until they have given no sign for three times as long.
+                // A new server waits for the earlier ones until they have been silent for three times as long.
                 members.IAmAliveTablePublishTimeout = TimeSpan.FromSeconds(5);
             })
             // After this time, a question to a server that has died is asked again elsewhere.
@@ -44,8 +44,8 @@ internal static class Members
     private static IPAddress AddressTowards(string database)
     {
         var host = new NpgsqlConnectionStringBuilder(database).Host!.Split(',', ':')[0];
-        if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
-        // Connecting such a socket sends nothing; it only chooses the way, and so the address.
+        if (host.StartsWith('/')) return IPAddress.Loopback; // This is a folder with a socket on this machine.
+        // Connecting a UDP socket sends nothing; it only chooses the route, and with it the own address.
         using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try
         {
@@ -59,7 +59,7 @@ internal static class Members
     }
 
     /// <summary>
-    /// A free port outside the range from which the system gives some to any program: one of those could be taken before it is opened here.
+    /// A free port outside the range from which the system hands ports to any program: one of those could be taken again before it is opened here.
     /// </summary>
     private static int FreePort(IPAddress address)
     {

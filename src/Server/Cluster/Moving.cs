@@ -5,12 +5,12 @@ namespace Orvo.Server.Cluster;
 /// <summary>Repeats questions to a player whose server has died: within seconds another server takes him in.</summary>
 internal static class Moving
 {
-    // The other servers notice later that a machine has vanished than that a process has ended.
+    // Long enough for a machine that has vanished: the other servers notice that later than the end of a process.
     private static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 
     /// <summary>Asks until somebody answers.</summary>
-    /// <param name="mayRepeat">Whether being asked twice changes nothing: the first answer may have got lost on its way.</param>
+    /// <param name="mayRepeat">Whether asking twice does no harm: the first question may have been carried out, and only its answer lost.</param>
     public static async Task<T> Insist<T>(Func<Task<T>> ask, bool mayRepeat = true)
     {
         for (var since = Stopwatch.StartNew(); ; await Task.Delay(pause))

@@ -35,7 +35,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
             if (server == null || line.Server == server) line.Waiting.Writer.TryWrite(news);
     }
 
-    /// <summary>Takes a bundle in. It may come again when its answer was lost.</summary>
+    /// <summary>Takes in a bundle of news. The sender repeats it when the answer was lost.</summary>
     public void Take(string server, long number, object[] bundle)
     {
         lock (gate)
@@ -88,7 +88,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
     }
 
-    /// <summary>Whatever waits goes out together; what is not answered goes out again.</summary>
+    /// <summary>Sends all waiting news in bundles, and repeats a bundle until it is answered.</summary>
     private async Task Carry(Line line, SiloAddress server)
     {
         const int MostAtOnce = 500;
@@ -162,7 +162,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
     }
 }
 
-/// <summary>Where a server takes in what the others tell it.</summary>
+/// <summary>Receives the news that other servers send to this one.</summary>
 internal interface IPostbox : IGrainService
 {
     /// <param name="number">Counts the bundles of this sender.</param>

@@ -6,8 +6,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// Secrets that only the servers of one database know; the first server makes them. A server alone makes the keys to its rooms and lines anew at each
-/// start, so that they never lie on a disk, where they could be read or copied.
+/// Secrets that only the servers of one database know; the first server makes them. A single server makes the keys to its rooms and connections
+/// anew at each start, so that they are never on a disk, where they could be read or copied.
 /// </summary>
 internal sealed class Secrets(IDatabase database, BackendOptions options)
 {
@@ -18,7 +18,7 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
     /// <summary>Signs the passes into rooms and voice channels.</summary>
     public Task<byte[]> PassKey => options.IsShared ? LastingKey : own;
 
-    /// <summary>The key for marks that are stored, such as those of reporters' homes, and therefore never changes.</summary>
+    /// <summary>The key for marks that are stored, such as those of players' addresses. It therefore never changes.</summary>
     public Task<byte[]> LastingKey => IsUnread(field) ? field = Get("passes", NewKey) : field;
 
     /// <summary>Opens the lines between servers.</summary>
@@ -26,7 +26,7 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
         ? field = options.IsShared ? Get("certificate", HomeCertificate.Make) : Task.FromResult(HomeCertificate.Make())
         : field;
 
-    // A read that failed, as when the database was busy or away, is repeated by whoever asks next.
+    // A read that failed, as when the database was busy or away, is repeated the next time somebody asks.
     private static bool IsUnread([NotNullWhen(false)] Task<byte[]>? read) => read is null or { IsCompleted: true, IsCompletedSuccessfully: false };
 
     private async Task<byte[]> Get(string name, Func<byte[]> make) =>

@@ -12,13 +12,13 @@ internal sealed class SharedClock : TimeProvider, IDisposable
 
     private readonly IDatabase database;
     private readonly ITimer timer;
-    /// <summary>When this machine's steady count began, in ticks of the shared time.</summary>
+    /// <summary>The shared time, in ticks, at which this machine's steady counter stood at zero.</summary>
     private long beginning;
 
     public SharedClock(IDatabase database)
     {
         this.database = database;
-        // Machines' clocks drift apart, so the time is read again and again. While the database is away, this machine's own count will do.
+        // Machines' clocks drift apart, so the time is read again and again. While the database is away, this machine's own counter will do.
         timer = CreateTimer(_ => Set().Ignore(), null, pause, pause);
     }
 
@@ -26,12 +26,13 @@ internal sealed class SharedClock : TimeProvider, IDisposable
 
     public override DateTimeOffset GetUtcNow() => new(Interlocked.Read(ref beginning) + Counted, TimeSpan.Zero);
 
-    /// <summary>Has to end before anybody asks for the time.</summary>
+    /// <summary>Reads the time from the database. Has to end before anybody asks for the time.</summary>
     public async Task Set()
     {
         var before = Counted;
-        var told = await database.Now();
-        Interlocked.Exchange(ref beginning, told.UtcTicks - (before + Counted) / 2);
+        var databaseTime = await database.Now();
+        // The database is taken to have answered halfway between the question and the arrival of its answer.
+        Interlocked.Exchange(ref beginning, databaseTime.UtcTicks - (before + Counted) / 2);
     }
 
     public void Dispose() => timer.Dispose();

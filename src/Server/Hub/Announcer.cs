@@ -2,7 +2,7 @@ using Orvo.Contract.Social;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>The server's own word in text channels. No player has its name.</summary>
+/// <summary>Writes the server's own messages into text channels, under a name that no player can have.</summary>
 internal sealed class Announcer(ChatArchive archive, DistantChat chat, TimeProvider time)
 {
     public async Task Say(string channel, string text, IEnumerable<string> readers) =>

@@ -3,8 +3,8 @@ using Orvo.Contract.Hub;
 namespace Orvo.Server.Hub;
 
 /// <summary>
-/// The open channels and who is in them, at this server and at others. The chat hub changes them; the voice relay reads them on its own
-/// thread. Their numbers mean something at this server alone.
+/// The open channels and who is in them, at this server and at others. The chat hub changes them; the voice relay reads them on its own thread.
+/// Their numbers are valid at this server only.
 /// </summary>
 internal sealed class Channels
 {
@@ -74,7 +74,7 @@ internal sealed class Channels
         lock (guard) return [.. byConnection.GetValueOrDefault(connection) ?? []];
     }
 
-    /// <summary>Looks at every seat while nothing changes.</summary>
+    /// <summary>Visits every seat. Nobody can join or leave meanwhile.</summary>
     public void Each(Action<string, ChatCapability, Member> look)
     {
         lock (guard)

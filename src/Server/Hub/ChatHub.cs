@@ -79,8 +79,8 @@ internal sealed class ChatHub(
     }
 
     /// <summary>
-    /// Who may talk and read in a clan's channel, this player among them; null where everybody may. Asked each time, for
-    /// whoever leaves the clan may stay connected.
+    /// Who may talk and read in a clan's channel, this player among them; null where everybody may. Asked each time, because a player who leaves
+    /// the clan may stay connected.
     /// </summary>
     private async ValueTask<IReadOnlyCollection<string>?> GetAllowed(string channel)
     {

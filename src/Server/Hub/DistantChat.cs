@@ -57,7 +57,7 @@ internal sealed class DistantChat
         }
         catch (ArgumentException)
         {
-            // Two servers opened the channel at one moment for different things: they keep apart.
+            // Two servers opened the channel at the same moment for different uses, such as text and voice: their players stay apart.
         }
     }
 

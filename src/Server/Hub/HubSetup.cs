@@ -40,11 +40,11 @@ public static class HubSetup
 
     public static void MapHub(this WebApplication app)
     {
-        // These must be there before other servers tell anything.
+        // These have to exist before the first news from other servers arrives.
         app.Services.GetRequiredService<IPush>();
         app.Services.GetRequiredService<DistantChat>();
 
-        // A hub is closed to whoever has no session, before a connection is made.
+        // Players without a session are turned away before a connection to a hub is made.
         app.Use(async (context, next) =>
         {
             var isHub = context.Request.Path.StartsWithSegments(HubRoutes.Push) || context.Request.Path.StartsWithSegments(HubRoutes.Chat);
@@ -55,7 +55,7 @@ public static class HubSetup
                     context.Response.StatusCode = StatusCodes.Status401Unauthorized;
                     return;
                 }
-                // The server keeps each connection that is announced for a while, even if the client never opens it.
+                // The server keeps each announced connection for a while, even if the client never opens it.
                 if (!context.RequestServices.GetRequiredService<Limits>().Allows(player))
                 {
                     context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -70,7 +70,7 @@ public static class HubSetup
         app.MapHub<ChatHub>(HubRoutes.Chat);
         app.MapGet(HubRoutes.Negotiate, async (HttpContext context, ISessions sessions) =>
         {
-            // The header alone would let anybody listen to anybody's messages.
+            // The header alone proves nothing: with it, anybody could listen to anybody's messages.
             var token = context.SessionToken();
             var player = await sessions.PlayerOf(token);
             if (player is null || player != context.Request.Headers[HubRoutes.UserHeader]) return Results.Unauthorized();
@@ -79,9 +79,7 @@ public static class HubSetup
         });
     }
 
-    /// <summary>
-    /// The open connections of all players. They are closed when their session ends, and having more of them doesn't let a player ask for more.
-    /// </summary>
+    /// <summary>The open connections of all players. They are closed when their session ends, and share the player's limits for requests.</summary>
     private sealed class Lines : IHubFilter
     {
         /// <summary>One connection to each hub, and some that were cut and have not ended yet.</summary>

@@ -6,8 +6,8 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Hub;
 
 /// <summary>
-/// Tells players what changed, wherever in the game they are. Who loses his line hears after his return what he missed, in
-/// order, for a minute.
+/// Tells players what has changed, wherever in the game they are. A player whose connection was cut gets what he missed, in order, if he is back
+/// within a minute.
 /// </summary>
 public interface IPush
 {
@@ -47,11 +47,11 @@ internal sealed class Push : IPush
     }
 }
 
-/// <param name="Players">None for everybody.</param>
+/// <param name="Players">Null for everybody.</param>
 [GenerateSerializer, Immutable]
 internal sealed record Letters([property: Id(0)] string[]? Players, [property: Id(1)] string Name, [property: Id(2)] string Json);
 
-/// <summary>What was told to whom in the last minute, and who listens.</summary>
+/// <summary>The messages that each player got in the last minute, and the connections on which he listens.</summary>
 internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence presence)
 {
     private static readonly TimeSpan Kept = TimeSpan.FromMinutes(1);
@@ -131,7 +131,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
         }
     }
 
-    /// <summary>Who does not come back within a minute hears nothing of what he missed, and nothing is kept for him.</summary>
+    /// <summary>Deletes the messages of a player who hasn't come back within a minute.</summary>
     private async Task Forget(string player, Box box, int leave)
     {
         await Task.Delay(Kept, time);

@@ -2,7 +2,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>Who may talk in the voice channel of a room: whoever sits there, and nobody who has only heard its name.</summary>
+/// <summary>Lets only a room's players into its voice channel: it isn't enough to know the channel's name.</summary>
 internal sealed class RoomVoices(RoomService rooms)
 {
     /// <summary>The news that a player has just entered his room, or is back, may still be on their way from another server.</summary>

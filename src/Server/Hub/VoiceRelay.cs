@@ -7,7 +7,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>Passes voices on to everybody in the same channel, without listening.</summary>
+/// <summary>Passes voices on to everybody in the same channel, without decoding them.</summary>
 internal sealed class VoiceRelay : DatagramService
 {
     private readonly Channels channels;
@@ -17,7 +17,7 @@ internal sealed class VoiceRelay : DatagramService
     private readonly Dictionary<string, Speaker> speakers = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
 
-    // Kept by player and not by connection: who connects again goes on with what is left.
+    // Kept by player and not by connection, so that nobody gets a new allowance by connecting again.
     private readonly Dictionary<string, Allowance> allowances = new(StringComparer.Ordinal);
 
     public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, RoomVoices rooms, INeighbours neighbours) : base(log, time, neighbours)
@@ -78,7 +78,7 @@ internal sealed class VoiceRelay : DatagramService
 
     private void PassOn(Channels.Member[] listeners, string channel, string speaker, int number, int voice, ReadOnlySpan<byte> frame)
     {
-        // Who has left his room hears and says nothing more there, though he may still be in its channel.
+        // A player who has left his room can no longer talk or listen there, though he may still be in its channel.
         if (!rooms.Hears(speaker, channel)) return;
         packet.Clear().Int(number).Int(voice).Raw(frame);
         foreach (var listener in listeners)

@@ -1,27 +1,29 @@
 namespace Orvo.Server.Rooms;
 
-/// <summary>How much one player may ask for. It is kept by player and not by connection: who connects again goes on with what is left.</summary>
+/// <summary>
+/// How much one player may ask for. It is kept by player and not by connection, so that nobody gets a new allowance by connecting again.
+/// </summary>
 internal sealed class Allowances
 {
-    // Nobody who plays comes near any of these.
+    // Ordinary play stays far below all of these.
 
     /// <summary>Requests, by the work that they make.</summary>
     public Allowance Requests { get; } = new(perSecond: 1000, burst: 3000);
 
     /// <summary>
-    /// Bytes that others are told because of him, counted for each of them. None may get lost, so they pile up where a connection is slow.
+    /// Bytes sent to others because of him, counted for each receiver. None may get lost, so they pile up where a connection is slow.
     /// </summary>
     public Allowance News { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
-    /// <summary>The same for his looks, which the players of each room that he enters are told.</summary>
+    /// <summary>The same for his looks, which are sent to the players of each room that he enters.</summary>
     public Allowance Arrivals { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
     /// <summary>
-    /// Bytes of answers to his joinings. A room's whole story may be long, and a player with a bad connection gets it again and again.
+    /// Bytes that he is sent when he enters rooms. A room's whole story may be long, and a player with a bad connection gets it again and again.
     /// </summary>
     public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
 
-    /// <summary>Bytes of states that others are told for him. Some of them may get lost.</summary>
+    /// <summary>Bytes of his things' states that are sent to others. Some of them may get lost.</summary>
     public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
 
     /// <summary>Whether nothing is used up, so that this can be forgotten and made anew.</summary>

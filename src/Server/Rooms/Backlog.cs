@@ -1,8 +1,9 @@
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// Notices that wait to be sent to one client. What other players say may fill it only so far; then the notices of those are dropped who have most
-/// waiting, even if they have left. So a flood drowns out nobody else, and nobody suffers for another's slow connection.
+/// Notices that wait to be sent to one client. Notices from other players have limited space. When it is full, the players with the most waiting
+/// bytes lose their notices, even if they have left. A player who floods this client thus drowns out nobody else, and no sender is punished for the
+/// client's slow connection.
 /// </summary>
 internal sealed class Backlog
 {
@@ -22,7 +23,7 @@ internal sealed class Backlog
     /// </param>
     public readonly record struct Entry(byte[] Notice, string? By, Pages? End = null)
     {
-        /// <summary>Bytes that it had when it began to wait.</summary>
+        /// <summary>Its size in bytes when it began to wait.</summary>
         public int Length { get; } = Notice.Length + (End?.Length ?? 0);
         public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
 

@@ -9,8 +9,8 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// A service over UDP. One thread does it all, in rounds: take what came in, answer, send. So nothing in it is locked,
-/// and messages for one client share a datagram.
+/// A service over UDP. One thread does it all, in rounds: take what came in, answer, send. So it needs no locks, and messages for one client share
+/// a datagram.
 /// </summary>
 public abstract class DatagramService : IDisposable
 {
@@ -18,14 +18,14 @@ public abstract class DatagramService : IDisposable
     private const int RoundMs = 2;
 
     private readonly TimeProvider time;
-    private readonly long begun;
-    private readonly double started;
+    private readonly long startTimestamp;
+    private readonly double startSeconds;
     private readonly ILogger log;
     private readonly Seals seals;
     private volatile bool stopping;
     private NetManager? net;
     private Action[] round = [];
-    private double turned;
+    private double updatedMs;
     private Thread? thread;
     private Passes? passes;
 
@@ -37,16 +37,16 @@ public abstract class DatagramService : IDisposable
         this.log = log;
         this.time = time;
         seals = new Seals(time);
-        begun = time.GetTimestamp();
+        startTimestamp = time.GetTimestamp();
         Neighbours = neighbours;
-        started = time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
+        startSeconds = time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
     }
 
     public int Port => net?.LocalPort ?? 0;
     public long BytesSent => net?.Statistics.BytesSent ?? 0;
 
     /// <summary>Seconds since 1970. It never steps back.</summary>
-    public double Now => started + time.GetElapsedTime(begun).TotalSeconds;
+    public double Now => startSeconds + time.GetElapsedTime(startTimestamp).TotalSeconds;
 
     private protected abstract bool IsIdle { get; }
 
@@ -55,7 +55,7 @@ public abstract class DatagramService : IDisposable
 
     private protected Passes Passes => passes ?? throw new InvalidOperationException($"{GetType().Name} is not open yet.");
 
-    /// <summary>Lets a signed-in player in, once, within a minute.</summary>
+    /// <summary>Makes a pass that lets a signed-in player in once, within a minute.</summary>
     public string Admit(string playerId) => Passes.Issue(playerId);
 
     /// <summary>Opens the port and begins; 0 takes any free port.</summary>
@@ -136,12 +136,12 @@ public abstract class DatagramService : IDisposable
 
     private void Update()
     {
-        var passed = time.GetElapsedTime(begun).TotalMilliseconds - turned;
-        turned += passed;
+        var passed = time.GetElapsedTime(startTimestamp).TotalMilliseconds - updatedMs;
+        updatedMs += passed;
         net!.ManualUpdate((float)passed);
     }
 
-    /// <summary>What fails for one must not end everybody's game.</summary>
+    /// <summary>Logs a fault and goes on, because a failure in one part must not end everybody's game.</summary>
     private protected void Guard(Action work)
     {
         try
@@ -188,7 +188,6 @@ public abstract class DatagramService : IDisposable
             }
             reader.Recycle();
         }
-
 
         public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
         {

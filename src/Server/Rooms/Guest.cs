@@ -7,10 +7,10 @@ namespace Orvo.Server.Rooms;
 /// <param name="moving">Collects all clients for whom states wait to be sent.</param>
 internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> moving)
 {
-    /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
+    /// <summary>Loading a map may take 7 s, and a client asks for the time every 5 s.</summary>
     private const double LongestSilence = 15;
 
-    // All players of a room move at the same ticks, so what they do shares a datagram.
+    // All players of a room send their states at the same ticks, so the states can share a datagram.
     private readonly PacketWriter states = new();
 
     public NetPeer Peer => peer;
@@ -29,7 +29,7 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>Where in the outbox the answer to the last joining begins and ends.</summary>
     public (long Begin, long End) Story { get; set; }
 
-    /// <summary>How much his player may ask for, on this line and on those before it.</summary>
+    /// <summary>How much the player may ask for, on this connection and earlier ones together.</summary>
     public Allowances Allowances => allowances;
 
     /// <summary>How much of the answer to the last joining has not left yet.</summary>

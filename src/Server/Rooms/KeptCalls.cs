@@ -17,7 +17,9 @@ internal sealed class KeptCalls
     /// <summary>Bytes of all that are kept.</summary>
     public int Length { get; private set; }
 
-    /// <summary>The bytes of all calls, without their count. Forgotten calls are taken out only here, when somebody joins.</summary>
+    /// <summary>
+    /// The bytes of all calls, without their count. Forgotten calls are taken out here, when somebody joins, or when too many have piled up.
+    /// </summary>
     public Pages Story
     {
         get
@@ -37,7 +39,7 @@ internal sealed class KeptCalls
         const int Half = RoomLimits.KeptCalls / 2;
         var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - Length - notice.Length);
         if (share > left - Half && (share > Half / seats || left < 0)) return false;
-        // Forgotten calls are taken out when somebody joins. Where nobody does, they would pile up.
+        // Where nobody joins, forgotten calls would pile up.
         if (story.Length > 2 * RoomLimits.KeptCalls) LeaveOutForgotten();
         var start = story.Length;
         story.Add(length.Clear().UInt((uint)notice.Length).Written);
@@ -55,7 +57,7 @@ internal sealed class KeptCalls
         return true;
     });
 
-    /// <summary>Tells what has come since a client was cut off, but for what he said himself.</summary>
+    /// <summary>Writes the calls that a client missed while it was cut off, except its own.</summary>
     public void Write(PacketWriter packet, uint lastHeard, int except)
     {
         var missed = entries.FindAll(entry => entry.Number > lastHeard && entry.Sender != except);
@@ -78,11 +80,11 @@ internal sealed class KeptCalls
         for (var i = 0; i < entries.Count;)
         {
             // Calls that still stand side by side are copied together.
-            var (start, end, gone) = (entries[i].Start, entries[i].Start, entries[i].Start - story.Length);
+            var (start, end, shift) = (entries[i].Start, entries[i].Start, entries[i].Start - story.Length);
             for (; i < entries.Count && entries[i].Start == end; i++)
             {
                 end += entries[i].Length;
-                entries[i] = entries[i] with { Start = entries[i].Start - gone };
+                entries[i] = entries[i] with { Start = entries[i].Start - shift };
             }
             foreach (var part in whole.Read(start, end - start)) story.Add(part.Span);
         }

@@ -25,7 +25,7 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
 
     public bool IsNeeded => Guests > 0 || Rooms.Count > 0 || distant.Count > 0 || changed.Count > 0 || removed.Count > 0;
 
-    /// <summary>Lets a client in. The list follows with the next news, for all who came meanwhile at once.</summary>
+    /// <summary>Lets a client in. It gets the list with the next news, together with all others who came meanwhile.</summary>
     public void Watch(Guest guest)
     {
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyJoined));

@@ -35,7 +35,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>When something of his has moved last, in service time.</summary>
     public double MovedAt { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>Notes how one of his things is now, and so when it last moved.</summary>
+    /// <summary>Compares the state of one of his things with the last one, to know when something of his last moved.</summary>
     public void Watch(int view, ReadOnlySpan<byte> state, double now)
     {
         var hash = new HashCode();
@@ -55,7 +55,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>Whether his client is connected and answers. One that hangs decides nothing for the room.</summary>
     public bool IsPresent(double now) => Guest?.IsPresent(now) == true;
 
-    /// <summary>Remembers how the request ended that is being taken now, for a client who is cut off before he hears it.</summary>
+    /// <summary>Remembers the result of the present request, for a client that is cut off before it gets the answer.</summary>
     public void EndExchange(bool isDone)
     {
         if (exchanges.Count == RememberedExchanges) exchanges.Dequeue();
@@ -68,7 +68,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
         foreach (var (request, isDone) in exchanges) packet.UInt(request).Bool(isDone);
     }
 
-    /// <summary>A client who begins anew counts anew.</summary>
+    /// <summary>Counts requests from 0 again, as a client does that begins anew.</summary>
     public void BeginCount()
     {
         Taken = 0;

@@ -4,8 +4,8 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// Opens a datagram service with the server, and closes it with it. Its settings are "Port", 0 for any free UDP port, which players are
-/// told, and "Address", the one address of this machine to listen at, by default all.
+/// Opens a datagram service when the server starts, and closes it when the server stops. Its settings are "Port", 0 for any free UDP port, which
+/// players are told, and "Address", the one address of this machine to listen at, by default all.
 /// </summary>
 internal sealed class Opening(DatagramService service, IConfiguration settings, Secrets secrets, SharedClock clock) : IHostedService
 {

@@ -4,8 +4,8 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// What a client is still to be told, as one stream that leaves in datagrams, as fast as he takes them. So an answer may be
-/// of any length, holds up nobody else, and what is the same for many is kept once.
+/// The notices that have yet to reach a client, as one stream that leaves in datagrams as fast as the client takes them. An answer can therefore be
+/// of any length without holding up other clients, and a part that is the same for many clients is stored once.
 /// </summary>
 /// <param name="busy">Holds all outboxes that have something to send.</param>
 internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
@@ -20,7 +20,8 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     private const int Ahead = 32 * 1024;
 
     /// <summary>
-    /// A client that takes fewer bytes in so many seconds, though more wait for it, no longer listens. A cut connection is noticed sooner.
+    /// A client that takes fewer bytes than this in so many seconds, though more are waiting, no longer listens. A cut connection is noticed
+    /// sooner.
     /// </summary>
     private const int Least = 32 * 1024, Patience = 10;
 
@@ -32,7 +33,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     // How much of the oldest segment has left, or of the newest when it is the only one.
     private int gone;
 
-    // How much of the stream is written and has not left.
+    // How much of the stream is written and has not left yet.
     private int written;
     private long taken;
     private long takenBefore;
@@ -47,7 +48,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     /// <summary>Bytes that wait and cannot be left out.</summary>
     public long Waiting => Told - Sent - backlog.Said;
 
-    /// <summary>Others have said more to this client than he can hear.</summary>
+    /// <summary>Whether other players have sent this client more than it can take.</summary>
     public bool IsFlooded => backlog.IsFull;
 
     /// <param name="by">The player who has said it; null if it can't be left out.</param>
@@ -77,7 +78,10 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         return leftOut;
     }
 
-    /// <summary>Whether the client takes what he is told. It is asked once a second; when the service itself has hung, that is nobody's fault.</summary>
+    /// <summary>
+    /// Whether the client takes what he is told. Asked once a second. It counts these calls and not the time, so that a client isn't blamed when
+    /// the service itself has hung.
+    /// </summary>
     public bool IsHeard()
     {
         if (Told - Sent < Least || taken - takenBefore >= Least) (takenBefore, unheard) = (taken, 0);
@@ -98,7 +102,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         }
     }
 
-    /// <summary>Nobody listens any more.</summary>
+    /// <summary>Drops everything, because the client is gone.</summary>
     public void Forget()
     {
         segments.Clear();
@@ -127,14 +131,14 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         Write(entry.Notice);
         Sent += SizeOf(entry.Length) - SizeOf(rest);
         if (end == 0) return;
-        Close();
+        CloseNewest();
         foreach (var page in entry.End!.Read(0, end)) segments.Enqueue(page);
         written += end;
     }
 
     private void Write(ReadOnlySpan<byte> text)
     {
-        if (newest.Length > LongestOpen) Close();
+        if (newest.Length > LongestOpen) CloseNewest();
         newest.Raw(text);
         written += text.Length;
     }
@@ -153,7 +157,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         if (!segments.TryDequeue(out _)) newest.Clear();
     }
 
-    private void Close()
+    private void CloseNewest()
     {
         var begun = segments.Count == 0 ? gone : 0;
         if (begun > 0) gone = 0;

@@ -1,8 +1,8 @@
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// A long text in pages of moderate size. Whoever asks the runtime for much memory in one piece may have to wait for its tidying,
-/// and with this service's one thread everybody would.
+/// A long text in pages of moderate size. Allocating much memory in one piece can set off a long garbage collection, for which everybody would have
+/// to wait, because this service has only one thread.
 /// </summary>
 internal sealed class Pages
 {

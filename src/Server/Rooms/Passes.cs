@@ -6,7 +6,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <param name="Name">What others call him; empty where his id has to do.</param>
-/// <param name="Moment">When it was given out, in ticks. Of two passes of a player the later one counts for more.</param>
+/// <param name="Moment">When it was given out, in ticks. Of two passes of the same player the later one counts.</param>
 public readonly record struct Pass(string Player, string Name, long Moment);
 
 /// <summary>
@@ -41,10 +41,10 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         return new KeyedPass(shown, KeyOf(shown)).Write();
     }
 
-    /// <summary>What seals the datagrams of whoever came with this pass.</summary>
+    /// <summary>The key that seals the datagrams of the client that came with this pass.</summary>
     public byte[] KeyOf(string shown) => HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"seal {shown}"));
 
-    /// <summary>Whose pass it is, once; null when it is none, was used or is too old. Not to be called from two threads at once.</summary>
+    /// <summary>Uses up a pass and tells whose it is; null when it is invalid, used or too old. Not to be called from two threads at once.</summary>
     public Pass? Redeem(string text)
     {
         var now = Now;

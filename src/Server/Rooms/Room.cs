@@ -152,7 +152,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         }
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
-        // One notice: whoever hears that the master is gone knows the new one.
+        // One notice for both, so that no client knows that the master is gone without knowing the new one.
         packet.Clear().Byte((byte)(keepsSeat ? RoomNotice.PlayerAway : RoomNotice.PlayerLeft)).Int(seat.Number).Int(master?.Number ?? 0);
         TellAll(seat, packet);
         lobby.Changed(this);
@@ -341,24 +341,24 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void ForgetCallsOfPlayer(Member by, int number)
     {
-        if (SeesTo(by, number)) kept.Forget(call => call.Sender == number);
+        if (MayDecideFor(by, number)) kept.Forget(call => call.Sender == number);
     }
 
     public void ForgetCallsOfView(Member by, int view)
     {
-        if (OwnerOf(view) == by || SeesTo(by, ViewIds.PlayerOf(view))) kept.Forget(call => call.View == view);
+        if (OwnerOf(view) == by || MayDecideFor(by, ViewIds.PlayerOf(view))) kept.Forget(call => call.View == view);
     }
 
     public void DestroyObjects(Member by, int number)
     {
-        if (!SeesTo(by, number) || number < 1 || number > lastNumber) return;
+        if (!MayDecideFor(by, number) || number < 1 || number > lastNumber) return;
         cleared[number] = (++history, by.Number);
         TellOthers(by, packet.Clear().Byte((byte)RoomNotice.DestroyObjects).UInt(history).Int(number));
     }
 
     public void SetOwner(Member by, int view, int number)
     {
-        if (OwnerOf(view) != by && !SeesTo(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
+        if (OwnerOf(view) != by && !MayDecideFor(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
         if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
         {
             var count = handOvers.GetValueOrDefault(by.UserId);
@@ -379,7 +379,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>
     /// Whether a player may decide over another's objects. Everybody may over his own, and the master over those of the scene and of absent players.
     /// </summary>
-    private bool SeesTo(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
+    private bool MayDecideFor(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
 
     // The owner of a view that nobody owns any more is the master.
     private Member? OwnerOf(int view) =>

@@ -2,7 +2,7 @@ namespace Orvo.Server.Rooms;
 
 // What the room services of several servers tell each other.
 
-/// <summary>Where a service is, for whom, and how many are there.</summary>
+/// <summary>Where a room service can be reached, for whom it is, and how many players are there.</summary>
 /// <param name="Host">Null for the host by which the player knows the server that he asked.</param>
 /// <param name="Regions">Those it is meant for; none for all.</param>
 [GenerateSerializer, Immutable]
@@ -16,7 +16,7 @@ internal sealed record DistantRoom([property: Id(0)] string Name, [property: Id(
 [GenerateSerializer, Immutable]
 internal sealed record LobbyNews([property: Id(0)] LobbyKey Lobby, [property: Id(1)] DistantRoom[] Listed, [property: Id(2)] string[] Gone);
 
-/// <param name="Lobby">None for a player who has left.</param>
+/// <param name="Lobby">Null for a player who has left.</param>
 /// <param name="Voices">The voice channel of his room.</param>
 /// <param name="Entered">The moment of his pass: where a player seems to be at two servers, he went to the later one.</param>
 [GenerateSerializer, Immutable]

@@ -7,7 +7,7 @@ namespace Orvo.Server.Rooms;
 // The room services of several servers look like one: each knows the lists and the guests of all, and sends a player to where his room is.
 public sealed partial class RoomService
 {
-    /// <summary>Every room service reports once a second. One that has been silent for so long is sent no more players.</summary>
+    /// <summary>Every room service reports once a second. No players are sent to one that has been silent for so long.</summary>
     private const double LongestSilence = 4;
 
     // The room services of other servers, and when each was last heard. The web server's threads read this too.

@@ -5,7 +5,7 @@ namespace Orvo.Server.Rooms;
 
 public sealed partial class RoomService
 {
-    // Entering a room may cost many messages, so it may not be asked for at the same pace.
+    // Entering a room can cause many messages, so it may be asked for less often than the rest.
     private static double CostOf(Guest guest, RoomRequest request) => request switch
     {
         RoomRequest.CreateRoom or RoomRequest.JoinRoom or RoomRequest.JoinAnyRoom or RoomRequest.Rejoin => 50,
@@ -49,7 +49,7 @@ public sealed partial class RoomService
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.RoomLeft));
                 break;
             default:
-                // What is asked of a room that the guest has just lost comes too late and means nothing.
+                // The guest has just lost the room that this is about: the request comes too late and is ignored.
                 if (guest.Seat is { } seat) AnswerInRoom(guest, seat, request, ref reader);
                 break;
         }
@@ -97,7 +97,9 @@ public sealed partial class RoomService
         }
     }
 
-    /// <summary>Charges a client for all that is told for it, so that a flood ends at its source and not where a line is slow.</summary>
+    /// <summary>
+    /// Charges a client for all that is passed on for it, so that a flood is stopped at its source and not where a connection is slow.
+    /// </summary>
     private bool MaySay(Guest guest, Room room, RoomRequest request, PacketReader message)
     {
         const int Head = 32;
@@ -142,7 +144,7 @@ public sealed partial class RoomService
             if (!SendOn(guest, JoinKind.Join, ServerOf(guest.Lobby, name)))
                 Refuse(guest, JoinKind.Join, JoinFailure.Gone, "The room does not exist any more.");
         }
-        // Who was in the room a moment ago has his seat there still.
+        // A player who was in the room a moment ago still has his seat there.
         else if (room.SeatOf(guest.UserId) is not null) Enter(guest, room, properties, JoinKind.Join);
         else if (!room.IsOpen) Refuse(guest, JoinKind.Join, JoinFailure.Closed, "The room is closed.");
         else if (room.IsFull) Refuse(guest, JoinKind.Join, JoinFailure.Full, "The room is full.");
@@ -180,7 +182,7 @@ public sealed partial class RoomService
         guest.Allowances.Joins.Spend(guest.Outbox.Told - before, Now);
     }
 
-    /// <summary>A room's whole story may be long. A client hears one at a time, and so many bytes of them a second.</summary>
+    /// <summary>A room's whole story may be long, so a client is sent one at a time, and only so many bytes of them a second.</summary>
     private bool MayJoin(Guest guest, JoinKind kind)
     {
         if (guest.StoryLeft == 0 && guest.Allowances.Joins.Spend(0, Now) && guest.Allowances.Arrivals.Spend(0, Now)) return true;
@@ -232,7 +234,7 @@ public sealed partial class RoomService
             var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
                 : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
                 : (null, null, null);
-            // The name of a room in another lobby is left out, for it could not be entered from here.
+            // The name of a room in another lobby is left out, because it can't be entered from here.
             packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);

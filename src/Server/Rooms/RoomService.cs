@@ -5,13 +5,13 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
 
-/// <summary>Carries lobbies and rooms between the clients of the game.</summary>
+/// <summary>Runs the lobbies and rooms in which the game's clients meet.</summary>
 public sealed partial class RoomService : DatagramService
 {
     private const double ListInterval = 0.2;
     private const double HouseholdInterval = 1;
 
-    /// <summary>A client that lets this many bytes pile up does not listen any more. Any room can be told in fewer.</summary>
+    /// <summary>A client that lets this many bytes pile up no longer listens. Even the fullest room takes fewer.</summary>
     private const int LongestOutbox = 16 * 1024 * 1024;
 
     private readonly ILogger<RoomService> log;
@@ -23,10 +23,10 @@ public sealed partial class RoomService : DatagramService
     private readonly HashSet<Outbox> busy = [];
     private readonly List<Guest> moving = [];
 
-    // What other threads want to have done.
+    // Work from other threads, done in the next round.
     private readonly ConcurrentQueue<Action> errands = new();
 
-    // The one seat of each absent player that waits for him.
+    // The seat that is kept for each absent player.
     private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
     private double nextList;
     private double nextAttendance;
@@ -42,7 +42,7 @@ public sealed partial class RoomService : DatagramService
     /// <summary>Is told, on the service's thread, who comes into a room or leaves it, and whom he meets there.</summary>
     public Action<string, string[]>? Met { get; set; }
 
-    /// <summary>Is told now and then who sits in rooms, and who of them has moved there lately, with others.</summary>
+    /// <summary>Is told now and then who sits in rooms, and which of them have moved lately and are not alone there.</summary>
     public Action<string[], string[]>? Attended { get; set; }
 
     private protected override bool IsIdle => guests.Count == 0;
@@ -51,7 +51,7 @@ public sealed partial class RoomService : DatagramService
     public void Dismiss(string player) => errands.Enqueue(() =>
     {
         var news = new Dismissal(player, Passes.Next);
-        // Before this server heard that he is signed out, it may have given him passes to the rooms of others.
+        // This server may already have given him passes to other servers' rooms.
         Neighbours?.Tell(news);
         Dismiss(news, since: long.MaxValue);
     });
@@ -86,10 +86,10 @@ public sealed partial class RoomService : DatagramService
         nextHousehold = now + HouseholdInterval;
         foreach (var seat in held.Values.ToList())
             if (seat.Deadline <= now) GiveUp(seat);
-        foreach (var (players, lobby) in lobbies)
+        foreach (var (key, lobby) in lobbies)
         {
             foreach (var room in lobby.Rooms.Values) room.ReplaceAbsentMaster(now);
-            if (!lobby.IsNeeded) lobbies.Remove(players);
+            if (!lobby.IsNeeded) lobbies.Remove(key);
         }
         foreach (var guest in guests.Values.ToList())
             if (!guest.Outbox.IsHeard() || guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
@@ -126,7 +126,7 @@ public sealed partial class RoomService : DatagramService
         guests[player] = guest;
         lobby.Guests++;
         moved.Add(player);
-        // Has the new number of players told to everybody: those who came just before him have heard a smaller one.
+        // Makes sure that everybody is told the number of players again: those who came just before him have heard a smaller one.
         toldOnline = 0;
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(Online).Double(Now));
     }
@@ -162,7 +162,7 @@ public sealed partial class RoomService : DatagramService
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
         moved.Add(guest.UserId);
-        // A client that was cut off while it was told of a room does not pay for the part that it has not had.
+        // A client that was cut off while a room was sent to it doesn't pay for the part that it didn't get.
         guest.Allowances.Joins.Spend(-guest.StoryLeft, Now);
         guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
@@ -197,9 +197,9 @@ public sealed partial class RoomService : DatagramService
         guest.Peer.Disconnect([(byte)reason]);
     }
 
-    private Lobby LobbyOf(LobbyKey players)
+    private Lobby LobbyOf(LobbyKey key)
     {
-        if (!lobbies.TryGetValue(players, out var lobby)) lobbies[players] = lobby = new Lobby(players, TellOfRooms);
+        if (!lobbies.TryGetValue(key, out var lobby)) lobbies[key] = lobby = new Lobby(key, TellOfRooms);
         return lobby;
     }
 

@@ -6,8 +6,8 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// Seals what leaves for each client and opens what comes from him. Without a seal only a request to connect gets through, and where a client is
-/// connected already, no new one does: the library would end his connection for it.
+/// Seals what leaves for each client and opens what comes from him. Datagrams without a seal are dropped, except requests to connect. From the
+/// address of a connected client a new request is dropped, too, because the library would end his connection for it.
 /// </summary>
 internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Growth)
 {
@@ -37,7 +37,7 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
         public bool HasEnded { get; set; }
     }
 
-    /// <summary>Opens a line to whoever has just knocked.</summary>
+    /// <summary>Opens a line to the client whose request to connect has just come in.</summary>
     public void Know(IPEndPoint client, byte[] key)
     {
         Forget((client.Address, client.Port));

@@ -13,7 +13,7 @@ internal static class AccessoryAssets
     /// <summary>Pictures lie in an atlas of seven by seven.</summary>
     private const float Cell = 1 / 7f;
 
-    // How far their feet reach from the middle of the thing, along the car; the long ones stand on two bars.
+    // How far the feet of short and long accessories reach from their middle, along the car. The long ones stand on two bars.
     private const float ShortReach = 0.08f, LongReach = 0.3f;
 
     public static float ReachOf(int accessory) => accessory is 2 or 4 ? LongReach : ShortReach;
@@ -40,7 +40,7 @@ internal static class AccessoryAssets
         Bar(holder, 0, new Vector3(width + 0.03f, 0.037f, depth + 0.05f));
         holder.Add(Forms.Box(new Vector3(0, 0.05f + height, 0), new Vector3(width - 0.02f, 0.02f, depth * 0.7f), 0.008f), Swatch.Black);
         return new Model(Wrap(Forms.Box(new Vector3(0, 0.035f + height / 2, 0), new Vector3(width, height, depth), 0.03f, 2),
-            // Read from the front and from behind.
+            // The picture can be read from the front and from behind.
             at => new Vector2(at.Z > 0 ? 0.5f - at.X / width : 0.5f + at.X / width, 1 - (at.Y - 0.035f) / height)), holder[Finish.Details]);
     });
 
@@ -150,13 +150,13 @@ internal static class AccessoryAssets
         new SceneObject("Picture", thing).Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material) = (mesh, pictures.Material));
 
     /// <summary>Lays the first picture of an atlas over a shape.</summary>
-    private static Mesh Wrap(Patch patch, Func<Vector3, Vector2> place)
+    private static Mesh Wrap(Patch patch, Func<Vector3, Vector2> uvAt)
     {
         var solid = new Solid();
         solid.Add(patch, Swatch.White);
         var mesh = solid[Finish.Details]!;
         // A little inside the cell, so that no neighbour shines through.
-        mesh.Uv = [.. mesh.Positions.Select(at => Vector2.Clamp(place(at), new Vector2(0.03f), new Vector2(0.97f)) * Cell)];
+        mesh.Uv = [.. mesh.Positions.Select(at => Vector2.Clamp(uvAt(at), new Vector2(0.03f), new Vector2(0.97f)) * Cell)];
         return mesh;
     }
 }

@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 
 /// <summary>The pictures that one kind of roof accessory can wear: single ones to choose from, and all of them in one atlas for the thing itself.</summary>
 /// <param name="number">The accessory's; it names the atlas.</param>
-/// <param name="shape">Width by height of what the pictures are stretched over.</param>
+/// <param name="shape">Width divided by height of the surface that a picture is stretched over.</param>
 internal sealed class AccessoryPictures(int number, float shape, int count, Action<SKCanvas, float, float, int> draw)
 {
     private const int Columns = 7, Side = 160;
@@ -21,7 +21,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
     public static readonly AccessoryPictures Faces = new(3, 1, 14, Face);
     public static readonly AccessoryPictures Boxes = new(4, 0.6f, 14, Pattern);
 
-    /// <summary>For all cars; each moves its own copy to its picture.</summary>
+    /// <summary>Shared by all cars; each shifts its own copy to the picture that its player chose.</summary>
     public Material Material => field ??= new Material("Lit") { Name = "Accessory" }.Set("_MainTex", Drawing.Texture(Columns * Side, Columns * Side, DrawAtlas))
         .Set("_Smoothness", 0.62f)
         .Set("_EmissionColor", number == 1 ? new Color(0.35f, 0.35f, 0.35f) : Color.Black);
@@ -42,7 +42,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
 
     private Sprite Picture(int index) => Draw(Side, Side, canvas => DrawCell(canvas, index, keepsShape: true));
 
-    // The part steps through the atlas from right to left.
+    // TexturedPart steps through the atlas from right to left.
     private void DrawAtlas(SKCanvas canvas)
     {
         for (var i = 0; i < count; i++)

@@ -46,7 +46,7 @@ internal sealed class BodyCanvas
 
     public static void Write(SKCanvas canvas, string text, float x, float y, float height, SKColor color, bool italic = true)
     {
-        // Glyphs are cut for pixels: they are drawn large and then shrunk.
+        // The font library fits glyphs to whole pixels, so they are drawn large and then shrunk.
         using var font = new SKFont(italic ? Lettering.Slanted : Lettering.Upright, 100);
         using var paint = new SKPaint { Color = color, IsAntialias = true };
         canvas.Save();

@@ -47,7 +47,7 @@ internal sealed partial class BodyShop
         return [.. points];
     }
 
-    // The body's upper side ends at a black strip before the windscreen and is open below the cabin.
+    // The body's upper side ends at a black strip in front of the windscreen and is open below the cabin.
     private void OpenBody(Sheet sheet, List<Region> regions)
     {
         if (detail.Fine)
@@ -83,16 +83,16 @@ internal sealed partial class BodyShop
         Dashboard(foot);
     }
 
-    // What is seen of the inside from afar: a dark floor at the windows' feet, and the backs of the seats.
+    // What is seen of the inside from afar: a dark floor at the lower edge of the windows, and the backs of the seats.
     private void InsideFromAfar()
     {
         this[Slot.Base].Add(Shelf(Foot(HoleEdge), -9, 9), Swatch.Black);
         foreach (var z in design.Trim.SeatRows)
         {
             var foot = bodyShell.Height(0, z) - 0.02f;
-            var high = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
-            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z),
-                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
+            var height = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
+            if (height > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + height / 2, z),
+                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, height, 0.12f), steps: 0), Swatch.Cloth);
         }
     }
 
@@ -120,14 +120,14 @@ internal sealed partial class BodyShop
             walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
             floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
 
-            int Wall(Vector2 at, bool top) => walls.Add(top ? new Vector3(at.X, body.Shell.Height(at.X, at.Y) - sink, at.Y) : Foot(at), normal);
+            int Wall(Vector2 at, bool top) => walls.Add(top ? new Vector3(at.X, body.Shell.Height(at.X, at.Y) - sink, at.Y) : OnFloor(at), normal);
         }
         return (walls.Wound().Both(), floor.Wound());
 
-        int Ground(Vector2 at, int side) => floor.Add(Foot(at) * new Vector3(side, 1, 1), Vector3.UnitY);
+        int Ground(Vector2 at, int side) => floor.Add(OnFloor(at) * new Vector3(side, 1, 1), Vector3.UnitY);
 
         // Where the tail slopes inwards, the floor is shorter than the opening above it.
-        Vector3 Foot(Vector2 at)
+        Vector3 OnFloor(Vector2 at)
         {
             var height = Bottom(depth, at.Y);
             return new Vector3(at.X, height, OnTail(body, at.X, height) is { } skin ? Math.Max(at.Y, skin.Place.Z + 0.04f) : at.Y);
@@ -154,9 +154,9 @@ internal sealed partial class BodyShop
         var (edge, ends) = (design.Body.Lines[0].Y, design.Body);
         var beyond = z > design.Wheels.Front ? ends.Front + ends.Width[ends.Front] : z < design.Wheels.Rear ? ends.Rear - ends.Width[ends.Rear] : z;
         // The edge may rise at the corners to show the tyres.
-        const int Looks = 12;
+        const int Samples = 12;
         var highest = edge[z];
-        for (var i = 1; i <= Looks; i++) highest = Math.Max(highest, edge[Maths.Lerp(z, beyond, i / (float)Looks)]);
+        for (var i = 1; i <= Samples; i++) highest = Math.Max(highest, edge[Maths.Lerp(z, beyond, i / (float)Samples)]);
         return highest + 0.006f;
     }
 
@@ -180,7 +180,7 @@ internal sealed partial class BodyShop
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
 
-        // What holds driver and passenger in a bend.
+        // The raised sides of the seats, which hold driver and passenger in a bend.
         Patch Bolsters(float x, float width, float back) => Forms.Join(new[] { -1, 1 }.SelectMany(side => new[]
         {
             Forms.Box(new Vector3(x + side * (width / 2 - 0.03f), trim.SeatHeight - 0.01f, z + 0.25f), new Vector3(0.08f, 0.12f, 0.42f), 0.04f),
@@ -198,7 +198,7 @@ internal sealed partial class BodyShop
         return 0.4f;
     }
 
-    /// <summary>Height of the cabin's skin over a place inside it.</summary>
+    /// <summary>Height of the cabin's skin over a place inside it; 0 where there is none.</summary>
     private float Ceiling(float x, float z) => (headroom ??= new Headroom(cabinShell)).Over(x, z) ?? 0;
 
     private Headroom? headroom;
@@ -208,18 +208,18 @@ internal sealed partial class BodyShop
         var seat = design.Trim.SeatRows[0];
         var (front, face) = (foot[0].Y - 0.05f, Eye.Z + 0.69f);
         if (front - face < 0.12f) face = front - 0.12f;
-        // A beam across the car; the shelf before it follows the windscreen.
-        var deep = Math.Min(front - face, 0.24f);
-        var half = Math.Min(HalfAt(face), HalfAt(face + deep)) - 0.01f;
-        var top = Enumerable.Range(0, 5).Min(i => bodyShell.Height(half * i / 4, face + deep)) - 0.004f;
-        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, face + deep / 2), new Vector3(2 * half, 0.22f, deep), 0.05f), Swatch.Cloth);
+        // A beam across the car; the shelf in front of it follows the windscreen.
+        var thickness = Math.Min(front - face, 0.24f);
+        var half = Math.Min(HalfAt(face), HalfAt(face + thickness)) - 0.01f;
+        var top = Enumerable.Range(0, 5).Min(i => bodyShell.Height(half * i / 4, face + thickness)) - 0.004f;
+        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, face + thickness / 2), new Vector3(2 * half, 0.22f, thickness), 0.05f), Swatch.Cloth);
         Fascia(new Vector3(half, top, face));
         Binnacle(new Vector3(Eye.X, top, face));
         Console(face);
         Doors(face);
         RearMirror();
 
-        // Shelves close the room before the dashboard and behind the last seats.
+        // Shelves cover the space in front of the dashboard and behind the last seats.
         this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Cloth);
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
@@ -262,10 +262,10 @@ internal sealed partial class BodyShop
             int[]? last = null;
             // A coarse skin sags between its points, so the well keeps further below it.
             var below = detail.Fine ? 0.03f : 0.075f;
-            foreach (var (at, way) in Arch(new Vector2(z, radius), arch))
+            foreach (var (at, outwards) in Arch(new Vector2(z, radius), arch))
             {
                 var lowest = Under(at.X) - 0.006f;
-                var lift = at.Y <= lowest + 0.01f ? new Vector2(way.X * 0.004f, 0.02f) : way * 0.004f;
+                var lift = at.Y <= lowest + 0.01f ? new Vector2(outwards.X * 0.004f, 0.02f) : outwards * 0.004f;
                 if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - (detail.Fine ? 0.024f : 0);
 
                 // A low bonnet presses the well down between the wings.
@@ -274,7 +274,7 @@ internal sealed partial class BodyShop
                 foreach (var x in under) roof = Math.Min(roof, bodyShell.Height(x, at.X) - below);
                 roof = Math.Max(roof, lowest);
                 var up = Math.Max(Math.Min(at.Y, bodyShell.Height(inner, at.X) - 0.03f), lowest);
-                var normal = Vector3.Normalize(new Vector3(0, -way.Y, -way.X));
+                var normal = Vector3.Normalize(new Vector3(0, -outwards.Y, -outwards.X));
                 int[] row =
                 [
                     well.Add(new Vector3(outer, at.Y, at.X), normal), well.Add(new Vector3(inner, up, at.X), normal),
@@ -293,19 +293,19 @@ internal sealed partial class BodyShop
         }
     }
 
-    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the way out of the hub.
-    private IEnumerable<(Vector2 At, Vector2 Way)> Arch(Vector2 hub, float radius)
+    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the direction away from the hub.
+    private IEnumerable<(Vector2 At, Vector2 Outwards)> Arch(Vector2 hub, float radius)
     {
         var (steps, feet) = detail.Fine ? (12, 3) : (4, 1);
         for (var i = -feet; i <= steps + feet; i++)
         {
             var angle = Math.Clamp(i, 0, steps) * MathF.PI / steps;
-            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-            var at = hub + way * radius;
+            var outwards = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var at = hub + outwards * radius;
             var lowest = Under(at.X) - 0.006f;
             var down = Math.Max(Math.Max(-i, i - steps), 0) / (float)feet;
             at.Y = Math.Max(Maths.Lerp(at.Y, lowest, down), lowest);
-            yield return (at, way);
+            yield return (at, outwards);
         }
     }
 

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>What makes the other parts of each slot differ from the stock ones. Their edges stay the same, so every choice fits every other.</summary>
 internal sealed partial class BodyShop
 {
-    /// <summary>One end of the car in the rolled-off drawing: its middle, its wheel arch, the edges of its bumper.</summary>
+    /// <summary>One end of the car in the drawing of the unrolled skin: its middle, its wheel arch, the edges of its bumper.</summary>
     private readonly record struct End(float Middle, float Arch, float Low, float High)
     {
         public float[] At(float across, float up) => [Middle + (Arch - Middle) * across, Low + (High - Low) * up];
@@ -21,7 +21,7 @@ internal sealed partial class BodyShop
         return new End(middle, z + side * (radius + design.Wheels.Gap), low, edge.Length > 0 ? edge[^1][1] : low + 0.2f);
     }
 
-    // A raised or lowered middle of the bonnet is part of the shell itself and fades out before the seam.
+    // The raised middle of a bonnet is part of the shell itself and fades out before the seam.
     private static ShellDesign WithHood(CarDesign design, int variant)
     {
         if (variant is not (1 or 3) || HoodBox(design) is not { } hood) return design.Body;
@@ -171,7 +171,7 @@ internal sealed partial class BodyShop
             };
         }
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
-        // Wings breathe out behind the front wheels.
+        // Vents in the wings behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(true);
         var (back, y) = (z - radius - design.Wheels.Gap - 0.05f, radius * 1.25f);
         var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])
@@ -203,9 +203,9 @@ internal sealed partial class BodyShop
         Spoiler();
     }
 
-    /// <summary>Takes air in: it rises out of the skin towards its mouth.</summary>
-    /// <param name="mouth">Its distance along the car.</param>
-    private void Scoop(Slot slot, BodyShell shell, float mouth, float length, float half, float high)
+    /// <summary>An air intake that rises out of the skin towards its mouth.</summary>
+    /// <param name="mouth">Where the mouth is, along the car.</param>
+    private void Scoop(Slot slot, BodyShell shell, float mouth, float length, float half, float height)
     {
         const float Rim = 0.8f;
         ReadOnlySpan<float> across = [-1, -0.94f, -0.82f, -0.5f, 0, 0.5f, 0.82f, 0.94f, 1], along = [0, 0.2f, 0.45f, 0.7f, 0.9f, 1];
@@ -235,7 +235,7 @@ internal sealed partial class BodyShop
         float Skin(float u, float t) => shell.Height(MathF.Abs(u * half), mouth - (1 - t) * length);
 
         Vector3 Over(float u, float t) =>
-            new(u * half, Skin(u, t) - 0.002f + high * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
+            new(u * half, Skin(u, t) - 0.002f + height * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
     }
 
     // Wider wings: painted in the first variant, black and bolted on in the others. Where the car has cladding already, Trim widens that instead.
@@ -243,13 +243,13 @@ internal sealed partial class BodyShop
     {
         if (design.Trim.ArchCladding > 0) return;
         var more = design.Trim.Rugged ? 0.025f : 0;
-        foreach (var axle in new[] { true, false })
+        foreach (var front in new[] { true, false })
         {
-            var part = this[axle ? Slot.FrontWings : Slot.RearWings];
-            var band = ArchStrip(axle, (variant == 1 ? 0.042f : 0.05f) + more, variant == 1 ? 0.085f : 0.075f);
+            var part = this[front ? Slot.FrontWings : Slot.RearWings];
+            var band = ArchStrip(front, (variant == 1 ? 0.042f : 0.05f) + more, variant == 1 ? 0.085f : 0.075f);
             if (variant == 1) part.Add(band, Finish.Paint);
             else part.Add(band, Swatch.Plastic);
-            // A band in the wing's own colour is told from the wing only by its seam.
+            // A band in the wing's own colour can only be told from the wing by its seam.
             if (variant == 1 && detail.Fine)
                 part.Line(band, [.. band.Edges().Where(static edge => edge.From % ArchRow == 0 && edge.To % ArchRow == 0)], 0.01f);
         }

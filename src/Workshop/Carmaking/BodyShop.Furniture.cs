@@ -26,19 +26,19 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>
-    /// The dials that others see through the windows, under a low hood. The driver's own instruments stand before them and hide them from him.
+    /// The dials that others see through the windows, under a low hood. The driver's own instruments stand in front of them and hide them from him.
     /// </summary>
     /// <param name="edge">The upper edge of the dashboard's face, in front of the driver.</param>
     private void Binnacle(Vector3 edge)
     {
         const float Half = 0.165f, Side = 0.04f, Highest = 0.05f, UnderEye = 0.25f;
-        var (part, high) = (this[Slot.Base], Math.Clamp(Eye.Y - UnderEye - edge.Y, 0, Highest));
+        var (part, height) = (this[Slot.Base], Math.Clamp(Eye.Y - UnderEye - edge.Y, 0, Highest));
         List<(Vector3, Vector3, Vector3)> across = [];
-        foreach (var (x, down) in new[] { (-Half - Side, high), (-Half, 0), (Half, 0), (Half + Side, high) })
+        foreach (var (x, down) in new[] { (-Half - Side, height), (-Half, 0), (Half, 0), (Half + Side, height) })
             across.Add((edge + new Vector3(x, -down, 0), -Vector3.UnitZ, Vector3.UnitY));
-        part.Add(Forms.Strip(across, [new(-0.16f, -0.01f), new(-0.06f, high * 0.8f), new(0.03f, high), new(0.036f, high - 0.01f), new(-0.01f, high - 0.016f),
+        part.Add(Forms.Strip(across, [new(-0.16f, -0.01f), new(-0.06f, height * 0.8f), new(0.03f, height), new(0.036f, height - 0.01f), new(-0.01f, height - 0.016f),
             new(-0.16f, -0.01f)]), Swatch.Cloth);
-        var (foot, top) = (-0.055f, high - 0.012f);
+        var (foot, top) = (-0.055f, height - 0.012f);
         var face = edge + new Vector3(0, (foot + top) / 2, -0.004f);
         part.Add(Forms.Box(face, new Vector3(2 * Half, top - foot, 0.02f), steps: 0), Swatch.Piano);
         foreach (var x in (ReadOnlySpan<float>)[-0.08f, 0.08f])

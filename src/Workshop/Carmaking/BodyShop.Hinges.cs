@@ -33,15 +33,15 @@ internal sealed partial class BodyShop
         if (PopUp is not { } lid) return;
         var (left, right) = (lid.Points.Min(point => point[0]), lid.Points.Max(point => point[0]));
         var (rear, front) = (lid.Points.Min(point => point[1]), lid.Points.Max(point => point[1]));
-        var (x, width, high) = ((left + right) / 2, right - left - 0.02f, 0.15f);
+        var (x, width, height) = ((left + right) / 2, right - left - 0.02f, 0.15f);
         var top = bodyShell.Height(x, front) - 0.012f;
         var part = this[Slot.HeadLights];
-        part.Add(Forms.Box(new Vector3(x, top - high / 2, (front + rear) / 2 - 0.005f), new Vector3(width, high, front - rear - 0.03f), 0.01f, 0).Both(),
+        part.Add(Forms.Box(new Vector3(x, top - height / 2, (front + rear) / 2 - 0.005f), new Vector3(width, height, front - rear - 0.03f), 0.01f, 0).Both(),
             Swatch.Plastic);
         for (var i = 0; i < (variant == 1 ? 2 : 1) && detail.Fine; i++)
         {
             var radius = variant == 1 ? 0.052f : 0.062f;
-            var place = new Vector3(variant == 1 ? x + (i - 0.5f) * width * 0.46f : x, top - high / 2, front - 0.016f);
+            var place = new Vector3(variant == 1 ? x + (i - 0.5f) * width * 0.46f : x, top - height / 2, front - 0.016f);
             var lamp = new Solid();
             Light(lamp, place, Vector3.UnitZ, radius, variant == 2 ? Swatch.Fog : Swatch.HeadLight);
             Light(lamp, place * new Vector3(-1, 1, 1), Vector3.UnitZ, radius, variant == 2 ? Swatch.Fog : Swatch.HeadLight);
@@ -82,13 +82,13 @@ internal sealed partial class BodyShop
         part.Add(Forms.Tube([Top(-half, rear + 0.3f, 0.05f), Top(-half * 0.6f, rear + 0.26f, 0.045f), Top(half * 0.6f, rear + 0.26f, 0.045f),
             Top(half, rear + 0.3f, 0.05f)], 0.013f, 6), Swatch.Steel);
 
-        void Block(float x, float z, float width, float deep, float high, float below, Swatch swatch)
+        void Block(float x, float z, float width, float depth, float height, float below, Swatch swatch)
         {
-            var top = new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) }.Min(side => bodyShell.Height(x + side.Item1 * width / 2, z + side.Item2 * deep / 2)) - below;
+            var top = new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) }.Min(side => bodyShell.Height(x + side.Item1 * width / 2, z + side.Item2 * depth / 2)) - below;
             // At the sides a box ends above the wheel wells, which lie higher than the floor.
             if (MathF.Abs(x) + width / 2 > WellDepth)
-                high = Math.Min(high, top - Math.Max(Bottom(Floor, z - deep / 2), Bottom(Floor, z + deep / 2)) + 0.01f);
-            if (high > 0.02f) part.Add(Forms.Box(new Vector3(x, top - high / 2, z), new Vector3(width, high, deep), 0.015f), swatch);
+                height = Math.Min(height, top - Math.Max(Bottom(Floor, z - depth / 2), Bottom(Floor, z + depth / 2)) + 0.01f);
+            if (height > 0.02f) part.Add(Forms.Box(new Vector3(x, top - height / 2, z), new Vector3(width, height, depth), 0.015f), swatch);
         }
 
         Vector3 Top(float x, float z, float below) => new(x, bodyShell.Height(x, z) - below, z);

@@ -47,15 +47,15 @@ internal sealed partial class BodyShop
         int Point(int point)
         {
             if (known.TryGetValue(point, out var index)) return index;
-            var (place, normal, way) = (patch.Places[point], patch.Normals[point], inward[point]);
-            var (outside, ridge, inside) = (place - way * 0.013f - normal * 0.002f, place - way * 0.007f + normal * 0.007f,
-                place + way * 0.004f + normal * 0.004f);
-            var first = band.Add(outside, Vector3.Normalize(normal - way));
-            band.Add(ridge, Vector3.Normalize(normal - way * 0.6f));
-            band.Add(ridge, Vector3.Normalize(normal + way * 0.2f));
-            band.Add(inside, Vector3.Normalize(normal + way * 0.4f));
-            band.Add(inside, way);
-            band.Add(inside - normal * 0.02f, way);
+            var (place, normal, inwards) = (patch.Places[point], patch.Normals[point], inward[point]);
+            var (outside, ridge, inside) = (place - inwards * 0.013f - normal * 0.002f, place - inwards * 0.007f + normal * 0.007f,
+                place + inwards * 0.004f + normal * 0.004f);
+            var first = band.Add(outside, Vector3.Normalize(normal - inwards));
+            band.Add(ridge, Vector3.Normalize(normal - inwards * 0.6f));
+            band.Add(ridge, Vector3.Normalize(normal + inwards * 0.2f));
+            band.Add(inside, Vector3.Normalize(normal + inwards * 0.4f));
+            band.Add(inside, inwards);
+            band.Add(inside - normal * 0.02f, inwards);
             return known[point] = first;
         }
     }
@@ -80,7 +80,7 @@ internal sealed partial class BodyShop
         return Forms.Join(bars);
     }
 
-    // The lines on which a surface has one height, as chains of points without needless ones.
+    // The lines on which a surface has a given height, as chains of points without needless ones.
     private static IEnumerable<List<(Vector3 Place, Vector3 Normal)>> Lines(Patch patch, float[] heights, float at)
     {
         var next = new Dictionary<(int, int), List<(int, int)>>();
@@ -97,12 +97,12 @@ internal sealed partial class BodyShop
         {
             var start = next.FirstOrDefault(pair => pair.Value.Count == 1, next.First()).Key;
             var chain = new List<(Vector3 Place, Vector3 Normal)>();
-            for (var edge = start; next.Remove(edge, out var ways);)
+            for (var edge = start; next.Remove(edge, out var neighbours);)
             {
                 var t = (at - heights[edge.Item1]) / (heights[edge.Item2] - heights[edge.Item1]);
                 chain.Add((Vector3.Lerp(patch.Places[edge.Item1], patch.Places[edge.Item2], t),
                     Vector3.Normalize(Vector3.Lerp(patch.Normals[edge.Item1], patch.Normals[edge.Item2], t))));
-                edge = ways.Find(next.ContainsKey);
+                edge = neighbours.Find(next.ContainsKey);
                 if (edge == default) break;
             }
             if (chain.Count > 1 && (chain[0].Place - chain[^1].Place).Length() > 0.01f) yield return Simple(chain);
@@ -124,7 +124,7 @@ internal sealed partial class BodyShop
         return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
-    // The same edges with fewer corners: what lies within a hair of a straight line needs none.
+    // The same edges with fewer corners: points that are less than a hair off a straight line are left out.
     private static List<(int From, int To)> Straightened(Patch patch, List<(int From, int To)> edges)
     {
         const float hair = 0.0009f;
@@ -149,9 +149,9 @@ internal sealed partial class BodyShop
 
         float Off(int point, int from, int to)
         {
-            Vector3 way = patch.Places[to] - patch.Places[from], offset = patch.Places[point] - patch.Places[from];
-            var part = Vector3.Dot(offset, way) / Math.Max(way.LengthSquared(), 1e-9f);
-            return part is < 0 or > 1 ? 1 : (offset - way * part).Length();
+            Vector3 edge = patch.Places[to] - patch.Places[from], offset = patch.Places[point] - patch.Places[from];
+            var part = Vector3.Dot(offset, edge) / Math.Max(edge.LengthSquared(), 1e-9f);
+            return part is < 0 or > 1 ? 1 : (offset - edge * part).Length();
         }
     }
 
@@ -220,7 +220,7 @@ internal sealed partial class BodyShop
         }
         else part.Add(patch, Swatch.HeadLight);
 
-        // Round lights stand side by side along the longer way of the lamp.
+        // Round lights stand side by side along the lamp's longer axis.
         var across = Vector3.Cross(size.Out, size.Along);
         var rim = patch.Edges().Select(edge => (Flat(edge.From), Flat(edge.To))).ToList();
         for (var i = 0; i < letters.Length; i++)
@@ -228,7 +228,7 @@ internal sealed partial class BodyShop
             var offset = (i + 0.5f) / letters.Length - 0.5f;
             var (at, room) = Fit(rim, offset * 2 * size.Half.X * 0.9f);
             var radius = Math.Max(Math.Min(room * 0.92f, size.Half.X / letters.Length), 0.012f);
-            // Just behind the cover at this very place: the cover of a bent lamp lies elsewhere than in its middle.
+            // Just behind the cover at this very place, because the cover of a bent lamp lies further in or out than in its middle.
             var center = size.Center + size.Along * at.X + across * at.Y;
             var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
             center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.4f);
@@ -263,9 +263,9 @@ internal sealed partial class BodyShop
         var at = new Vector2(along, (low + high) / 2);
         return (at, rim.Min(edge =>
         {
-            var way = edge.To - edge.From;
-            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(at - edge.From, way) / way.LengthSquared(), 0, 1);
-            return (at - edge.From - way * part).Length();
+            var span = edge.To - edge.From;
+            var part = span.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(at - edge.From, span) / span.LengthSquared(), 0, 1);
+            return (at - edge.From - span * part).Length();
         }));
     }
 
@@ -279,7 +279,7 @@ internal sealed partial class BodyShop
                 [new(0, 0.006f), new(0.009f, 0.006f), new(0.009f, -0.006f), new(0, -0.006f)], capped: false)));
     }
 
-    private static Vector3 Flatten(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
+    private static Vector3 Flatten(Vector3 offset, Vector3 normal) => offset - normal * Vector3.Dot(offset, normal);
 
     // Three short strokes of light across the lamp.
     private static Patch Claws(Patch patch, Vector3 along)
@@ -294,25 +294,25 @@ internal sealed partial class BodyShop
     /// <summary>A reflector: a polished bowl with a capped bulb in it, in a ring that glows on the sports lamp.</summary>
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
-        var deep = Math.Min(radius * 0.5f, 0.03f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16),
+        var depth = Math.Min(radius * 0.5f, 0.03f);
+        part.Add(Forms.Lathe(center, forward, [new(-depth, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16),
             variant == 1 ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f),
-            new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6),
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-depth * 0.45f, radius * 0.72f), new(-depth * 0.85f, radius * 0.42f),
+            new(-depth, radius * 0.14f)], 16, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-depth, radius * 0.2f), new(-depth * 0.2f, radius * 0.17f)], 6),
             swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
-        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.2f, 0)], 8), Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(-depth * 0.2f, radius * 0.2f), new(depth * 0.2f, 0)], 8), Swatch.Satin);
     }
 
     /// <summary>A ball of glass at the end of a dark funnel. Some makes draw a ring of light around it.</summary>
     private void Projector(Solid part, Vector3 center, Vector3 forward, float radius)
     {
-        var deep = Math.Min(radius * 0.5f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16),
+        var depth = Math.Min(radius * 0.5f, 0.026f);
+        part.Add(Forms.Lathe(center, forward, [new(-depth, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16),
             variant == 1 != (Make == "HALVREN") ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), IsBright ? Swatch.Chrome : Swatch.Piano);
-        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f),
-            new(deep * 0.3f, 0)], 16, smooth: true), variant == YellowLamps ? Swatch.Fog : Swatch.Projector);
+        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-depth * 0.7f, radius * 0.66f)], 16), IsBright ? Swatch.Chrome : Swatch.Piano);
+        part.Add(Forms.Lathe(center, forward, [new(-depth * 0.8f, radius * 0.68f), new(-depth * 0.2f, radius * 0.6f), new(depth * 0.15f, radius * 0.38f),
+            new(depth * 0.3f, 0)], 16, smooth: true), variant == YellowLamps ? Swatch.Fog : Swatch.Projector);
     }
 
     private string Make => design.Id.Split('_')[0];
@@ -320,7 +320,7 @@ internal sealed partial class BodyShop
     /// <summary>This make's stock lamps are dark with rings of light already, so their first variant is chrome instead.</summary>
     private bool IsBright => variant == 1 && Make == "HALVREN";
 
-    /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
+    /// <summary>The flat box around a lamp: its middle, its longer axis, its normal and half its size along and across.</summary>
     private static (Vector3 Center, Vector3 Along, Vector3 Out, Vector2 Half) Extents(Patch patch)
     {
         var center = Vector3.Zero;
@@ -341,21 +341,21 @@ internal sealed partial class BodyShop
         var best = (Length: 0f, Along: right);
         for (var i = 0; i < 18; i++)
         {
-            var way = right * MathF.Cos(i * MathF.PI / 18) + up * MathF.Sin(i * MathF.PI / 18);
-            var length = Span(way).Length;
-            if (length > best.Length) best = (length, way);
+            var axis = right * MathF.Cos(i * MathF.PI / 18) + up * MathF.Sin(i * MathF.PI / 18);
+            var length = Span(axis).Length;
+            if (length > best.Length) best = (length, axis);
         }
         var along = best.Along.X * center.X < 0 ? -best.Along : best.Along;
         var across = Vector3.Cross(normal, along);
         var (first, second) = (Span(along), Span(across));
         return (center + along * first.Middle + across * second.Middle, along, normal, new Vector2(first.Length, second.Length) / 2);
 
-        (float Length, float Middle) Span(Vector3 way)
+        (float Length, float Middle) Span(Vector3 axis)
         {
             var (low, high) = (float.MaxValue, float.MinValue);
             foreach (var place in patch.Places)
             {
-                var at = Vector3.Dot(place - center, way);
+                var at = Vector3.Dot(place - center, axis);
                 (low, high) = (Math.Min(low, at), Math.Max(high, at));
             }
             return (high - low, (high + low) / 2);

@@ -32,7 +32,7 @@ internal sealed partial class BodyShop
         {
             foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f]) SpotLamps(Slot.Front, ahead + new Vector3(x, 0.49f, 0.02f), 0.085f, 0.05f);
         }
-        // What one steps on hangs below the bumper, clear of the number plate.
+        // The step hangs below the bumper, clear of the number plate.
         var step = tail + new Vector3(0, -size / 2 - 0.035f, -size * 0.62f);
         if (variant == 1)
             this[Slot.Rear].Add(Forms.Tube([step + new Vector3(-0.54f, 0.06f, 0.03f), step + new Vector3(-0.52f, 0, 0), step + new Vector3(-0.46f, 0, -0.07f),
@@ -71,18 +71,18 @@ internal sealed partial class BodyShop
             for (var x = half * 0.2f; x < half; x += half * 0.4f)
                 SpotLamps(Slot.Roof, new Vector3(x, cabinShell.Height(x, roofFront - 0.05f) + 0.095f, roofFront - 0.05f), 0.075f, 0.04f);
         if (variant != 2) return;
-        // A rack of tubes to carry what one needs far away.
+        // A luggage rack made of tubes.
         var rack = new List<Patch>();
-        var high = 0.11f;
+        var topRail = 0.11f;
         Vector3 Over(float x, float z, float up) => new(x, cabinShell.Height(x, z) + up, z);
-        foreach (var up in (ReadOnlySpan<float>)[0.05f, high])
+        foreach (var up in (ReadOnlySpan<float>)[0.05f, topRail])
             rack.Add(Forms.Tube([Over(-half, roofFront, up), Over(half, roofFront, up), Over(half, roofRear, up), Over(-half, roofRear, up)], 0.013f, 5,
                 closed: true));
         for (var i = 0; i <= 6; i++)
         {
             var z = Maths.Lerp(roofFront, roofRear, i / 6f);
             rack.Add(Forms.Tube([Over(-half, z, 0.05f), Over(half, z, 0.05f)], 0.01f, 4));
-            if (i % 2 == 0) rack.Add(Forms.Tube([Over(half, z, -0.01f), Over(half, z, high)], 0.012f, 4).Both());
+            if (i % 2 == 0) rack.Add(Forms.Tube([Over(half, z, -0.01f), Over(half, z, topRail)], 0.012f, 4).Both());
         }
         this[Slot.Roof].Add(Forms.Join(rack), Swatch.Black);
     }

@@ -37,8 +37,8 @@ internal sealed partial class BodyShop
         const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;
         var (x, z) = (cabinShell.Point(new Vector2(1.5f, 0)).X * 0.5f, design.Trim.SeatRows[0] + 0.15f);
         var cowl = design.Cabin.Front - 0.1f;
-        var high = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
-        return new Vector3(-x, Math.Min(high, cabinShell.Height(x, z) - Hair), z);
+        var height = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
+        return new Vector3(-x, Math.Min(height, cabinShell.Height(x, z) - Hair), z);
     }
 
     /// <summary>Adds to the lining of pillars and roof. What would hide the road is a separate piece that is not drawn for the driver.</summary>
@@ -63,18 +63,18 @@ internal sealed partial class BodyShop
         var end = design.SoftTop.Length > 0 ? new Vector2(cabinShell.Along(0), screen[1][1]) : new Vector2(Eye.Z - 0.1f, head.Y + 0.015f);
         const int Pieces = 4;
         var (low, high) = (Vector2.Lerp(foot, head, 0.7f), Vector2.Lerp(head, end, 0.3f));
-        var way = Run(foot, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
+        var route = Run(foot, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
             .Select(t => Vector2.Lerp(Vector2.Lerp(low, head, t), Vector2.Lerp(head, high, t), t))).Concat(Run(high, end));
-        List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
+        List<(Vector3 Place, Vector3 Normal)> path = [.. route.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
         // The pillars go on down into the body.
         path.Insert(0, (path[0].Place + 0.15f * Vector3.Normalize(path[0].Place - path[1].Place), path[0].Normal));
-        // A broad strip is flat where the skin over it bends, and must not come through.
-        var (half, deep, under) = design.SoftTop.Length > 0 ? (0.017f, 0.014f, 0.004f) : (0.026f, 0.018f, 0.016f);
+        // A broad strip is flat although the skin over it bends, so it lies deeper and doesn't come through.
+        var (half, thickness, under) = design.SoftTop.Length > 0 ? (0.017f, 0.014f, 0.004f) : (0.026f, 0.018f, 0.016f);
         this[Slot.Base].Add(Forms.Strip([.. path.Select((point, i) =>
         {
             var along = path[Math.Min(i + 1, path.Count - 1)].Place - path[Math.Max(i - 1, 0)].Place;
             return (point.Place - point.Normal * under, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
-        })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
+        })], [new(0, -half), new(-thickness, -half / 2), new(-thickness, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
 
         Vector2 Between(int corner) => new((screen[corner][0] + door[corner][0]) / 2, (screen[corner][1] + door[corner][1]) / 2);
 

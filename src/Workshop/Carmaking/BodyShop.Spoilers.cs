@@ -38,12 +38,12 @@ internal sealed partial class BodyShop
                 part.Add(Stands(middle + new Vector3(0, 0.05f, -0.02f), side.X * 0.5f, 0.07f), Swatch.Plastic);
                 break;
             case 3:
-                // One bow from side to side, in the taste of the eighties.
-                var high = 0.15f;
+                // One bow from side to side, in the style of the eighties.
+                var bowHeight = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
                 foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
                     (0.6f, 1f, 0f), (0.9f, 0.94f, -0.4f), (0.99f, 0.55f, -1f), (1f, -0.02f, -1f) })
-                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * high, side.Z + 0.06f), -Vector3.UnitZ,
+                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * bowHeight, side.Z + 0.06f), -Vector3.UnitZ,
                         Vector3.Normalize(new Vector3(-lean, 1.001f - MathF.Abs(lean), 0))));
                 part.Add(Forms.Strip(bow, [new(-0.08f, 0), new(0, 0.018f), new(0.09f, 0.012f), new(0.09f, -0.002f), new(0, -0.012f),
                     new(-0.08f, 0)]), Finish.Paint);
@@ -57,7 +57,7 @@ internal sealed partial class BodyShop
         }
     }
 
-    // A strip along the edge of the tail. What lies before that edge rests on the skin, however it is curved.
+    // A strip along the edge of the tail. The part in front of that edge rests on the skin, however it is curved.
     private Patch OnTail(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
     {
         var shell = HasTallTail ? cabinShell : bodyShell;
@@ -105,30 +105,30 @@ internal sealed partial class BodyShop
         {
             var around = Maths.Lerp(2.42f, 3, i / (float)count);
             var place = shell.Point(new Vector2(around, shell.Last + 0.04f));
-            var out1 = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };
-            right.Add((place, out1.LengthSquared() > 1e-6f ? Vector3.Normalize(out1) : -Vector3.UnitZ, Vector3.UnitY));
+            var outwards = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };
+            right.Add((place, outwards.LengthSquared() > 1e-6f ? Vector3.Normalize(outwards) : -Vector3.UnitZ, Vector3.UnitY));
         }
         var mirror = new Vector3(-1, 1, 1);
         return [.. right.Select(point => (point.Place * mirror, point.Out * mirror, point.Up)), .. right.AsEnumerable().Reverse().Skip(1)];
     }
 
-    // A plane with the section of a wing, its belly down, and a plate at each end.
-    private static Patch Wing(Vector3 middle, float half, float chord, float thick)
+    // A wing with its curved side down, and a plate at each end.
+    private static Patch Wing(Vector3 middle, float half, float chord, float thickness)
     {
         List<(Vector3, Vector3, Vector3)> span = [];
         foreach (var x in (ReadOnlySpan<float>)[-1, -0.62f, 0.62f, 1])
             span.Add((middle + new Vector3(half * x, MathF.Abs(x) > 0.9f ? 0.012f : 0, 0), -Vector3.UnitZ, Vector3.UnitY));
-        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thick), new(-0.3f * chord, 0.15f * thick), new(0.1f * chord, 0.5f * thick),
-            new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick),
-            new(-chord / 2, -0.25f * thick)]);
+        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thickness), new(-0.3f * chord, 0.15f * thickness), new(0.1f * chord, 0.5f * thickness),
+            new(chord / 2, 1.5f * thickness), new(chord / 2, 1.3f * thickness), new(0.1f * chord, -0.3f * thickness), new(-0.3f * chord, -0.55f * thickness),
+            new(-chord / 2, -0.25f * thickness)]);
         var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY,
             [new(-0.55f * chord, -0.19f * chord), new(0.6f * chord, -0.27f * chord), new(0.6f * chord, 0.29f * chord), new(-0.35f * chord, 0.15f * chord)],
             0.008f);
         return Forms.Join(wing, plate.Both());
     }
 
-    private static Patch Stands(Vector3 top, float x, float high) =>
-        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -high), new(-0.13f, -high)], 0.01f)
+    private static Patch Stands(Vector3 top, float x, float height) =>
+        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -height), new(-0.13f, -height)], 0.01f)
             .Both();
 
     // A pick-up carries its bars behind the cab.

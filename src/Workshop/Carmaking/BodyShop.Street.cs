@@ -14,11 +14,11 @@ internal sealed partial class BodyShop
         // has no room for it so low, and gets a line of metal over its panel instead.
         var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
-            foreach (var end in new[] { true, false })
+            foreach (var isFront in new[] { true, false })
             {
-                var edge = end ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
-                if (edge.Count < 2 || !end && isDrawnIn) continue;
-                this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
+                var edge = isFront ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
+                if (edge.Count < 2 || !isFront && isDrawnIn) continue;
+                this[isFront ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
                     [new(-0.03f, 0.01f), new(lip, 0.006f), new(lip + 0.004f, -0.008f), new(-0.03f, -0.014f), new(-0.03f, 0.01f)]), Swatch.Silver);
             }
         else
@@ -31,7 +31,7 @@ internal sealed partial class BodyShop
         }
         if (variant == 3 && IsDeep(front))
         {
-            // Small planes round the corners press the nose down.
+            // Small wings round the corners press the nose down.
             for (var i = 0; i < 2; i++)
                 if (Blade(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
                     this[Slot.Front].Add(
@@ -43,10 +43,10 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, design.Trim.BumperHeight)) is { } nose)
                 SpotLamps(Slot.Front, new Vector3(0.22f, top + 0.09f, nose.Place.Z + 0.085f), 0.075f, 0.02f);
         }
-        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var wide, var from, var to, var fins])
+        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var diffuserHalf, var from, var to, var fins])
         {
-            Diffuser(wide, from, to, (int)fins);
-            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, wide), 0.027f, 0.014f, -0.004f), Swatch.Silver);
+            Diffuser(diffuserHalf, from, to, (int)fins);
+            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, diffuserHalf), 0.027f, 0.014f, -0.004f), Swatch.Silver);
         }
         if (variant > 1 && !IsDeep(rear))
             Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);
@@ -88,7 +88,7 @@ internal sealed partial class BodyShop
         var roof = this[Slot.Roof];
         if (variant == 1)
         {
-            // A glass panel that stands a finger above the roof.
+            // A glass panel just above the roof.
             var panel = new Patch();
             const int steps = 4;
             for (var i = 0; i <= steps; i++)

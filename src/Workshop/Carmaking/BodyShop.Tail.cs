@@ -9,8 +9,8 @@ internal sealed partial class BodyShop
     {
         if (!detail.Fine || variant > 0) return;
         var trim = design.Trim;
-        foreach (var (height, half, thick, look) in trim.TailBars)
-            this[Slot.Base].Add(Moulding(Across(body, height, half), thick * 0.6f, thick, -0.004f), look);
+        foreach (var (height, half, thickness, look) in trim.TailBars)
+            this[Slot.Base].Add(Moulding(Across(body, height, half), thickness * 0.6f, thickness, -0.004f), look);
         if (trim.StopLamp > 0) this[Slot.Base].Add(Moulding(Across(cabin, trim.StopLamp, 0.17f), 0.012f, 0.022f, -0.004f), Swatch.StopLight);
         if (trim.RearWiper > 0) RearWiper(trim.RearWiper);
         if (trim.Reflectors is [var aside, var at])
@@ -56,8 +56,8 @@ internal sealed partial class BodyShop
         const int Pieces = 3;
         var right = Enumerable.Range(0, Pieces + 1).Select(i => OnTail(sheet, half * (Pieces - i) / Pieces, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Out: Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY)).ToList();
-        var turned = new Vector3(-1, 1, 1);
-        return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * turned, point.Out * turned, Vector3.UnitY))];
+        var mirror = new Vector3(-1, 1, 1);
+        return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * mirror, point.Out * mirror, Vector3.UnitY))];
     }
 
     private static (Vector3 Place, Vector3 Normal)? OnTail(Sheet sheet, float x, float height)

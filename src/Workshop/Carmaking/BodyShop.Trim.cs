@@ -11,12 +11,12 @@ internal sealed partial class BodyShop
         foreach (var front in new[] { true, false })
         {
             if (!HasBar(front)) continue;
-            var (part, path, deep) = (this[front ? Slot.Front : Slot.Rear], BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * BarDepth);
-            var bar = Moulding(path, deep, trim.BumperSize, -0.012f);
+            var (part, path, depth) = (this[front ? Slot.Front : Slot.Rear], BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * BarDepth);
+            var bar = Moulding(path, depth, trim.BumperSize, -0.012f);
             // The bar hides the new parts below it, so the bar itself changes its look with each variant.
             if (!trim.Rugged && variant == 2 || variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
             else part.Add(bar, !trim.Rugged && variant > 2 ? Swatch.Carbon : trim.Bumper);
-            if (!trim.Rugged && variant == 2) part.Add(Moulding(path, deep + 0.005f, trim.BumperSize * 0.36f), Swatch.Plastic);
+            if (!trim.Rugged && variant == 2) part.Add(Moulding(path, depth + 0.005f, trim.BumperSize * 0.36f), Swatch.Plastic);
         }
         if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
         if (trim.ArchCladding > 0)
@@ -34,7 +34,7 @@ internal sealed partial class BodyShop
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
     }
 
-    /// <summary>How far a bumper bar stands out before the body, as a share of its height.</summary>
+    /// <summary>How far a bumper bar stands out from the body, as a share of its height.</summary>
     private const float BarDepth = 0.62f;
 
     /// <summary>From the second variant on the bumper is part of the body instead, if the body reaches low enough for one.</summary>
@@ -64,8 +64,8 @@ internal sealed partial class BodyShop
         {
             var end = BumperEnd(front);
             if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
-            var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
-            var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
+            var outwards = Vector3.Normalize(skin.Normal with { X = 0 });
+            var up = Vector3.Normalize(Vector3.UnitY - outwards * outwards.Y);
             var shape = Make switch
             {
                 "HALVREN" => Polygon(16, 0.034f),
@@ -76,9 +76,9 @@ internal sealed partial class BodyShop
                 "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
                 _ => Polygon(4, 0.038f),
             };
-            // The drawing's right side is on the right of whoever looks at the badge.
+            // The right side of the shape is on the right for somebody who looks at the badge.
             this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings]
-                .Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
+                .Add(Forms.Plate(skin.Place with { X = 0 } + outwards * 0.004f, Vector3.Cross(up, -outwards), up, shape, 0.01f), Swatch.Silver);
         }
 
         static Vector2[] Polygon(int corners, float radius) =>
@@ -112,8 +112,8 @@ internal sealed partial class BodyShop
         for (var i = 0; i <= count; i++)
         {
             if (body.Find(View.Wrap, new Vector2(start + (end - start) * i / count * 0.9999f, height)) is not { } skin) continue;
-            var out1 = Vector3.Normalize(skin.Normal with { Y = 0 });
-            path.Add((skin.Place, out1, Vector3.UnitY));
+            var outwards = Vector3.Normalize(skin.Normal with { Y = 0 });
+            path.Add((skin.Place, outwards, Vector3.UnitY));
         }
         for (var i = path.Count - 2; i >= 0; i--)
             path.Add((path[i].Item1 * new Vector3(-1, 1, 1), path[i].Item2 * new Vector3(-1, 1, 1), Vector3.UnitY));
@@ -121,13 +121,13 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>A bar with rounded edges in front of the skin.</summary>
-    private static Patch Moulding(List<(Vector3 Place, Vector3 Out, Vector3 Up)> path, float deep, float high, float start = 0)
+    private static Patch Moulding(List<(Vector3 Place, Vector3 Out, Vector3 Up)> path, float depth, float height, float start = 0)
     {
         if (path.Count < 2) return new Patch();
-        var (half, round) = (high / 2, Math.Min(high, deep) * 0.28f);
+        var (half, round) = (height / 2, Math.Min(height, depth) * 0.28f);
         // Slightly barrelled: chrome then shows sky above and ground below.
-        return Forms.Strip(path, [new(start, half), new(deep - round * 1.3f, half), new(deep - round * 0.35f, half - round), new(deep, half * 0.2f),
-            new(deep - round * 0.15f, -half * 0.4f), new(deep - round, -half), new(start, -half)]);
+        return Forms.Strip(path, [new(start, half), new(depth - round * 1.3f, half), new(depth - round * 0.35f, half - round), new(depth, half * 0.2f),
+            new(depth - round * 0.15f, -half * 0.4f), new(depth - round, -half), new(start, -half)]);
     }
 
     private Patch DoorStrip(float height)
@@ -145,7 +145,7 @@ internal sealed partial class BodyShop
     private const int ArchRow = 6;
 
     /// <summary>A band around a wheel arch that widens it. Its upper edge lies on the skin, whatever the wing's shape.</summary>
-    private Patch ArchStrip(bool front, float out1, float high)
+    private Patch ArchStrip(bool front, float reach, float fullWidth)
     {
         var (z, _, radius, _) = design.Wheels.Axle(front);
         var arch = radius + design.Wheels.Gap;
@@ -154,31 +154,31 @@ internal sealed partial class BodyShop
         int[]? last = null;
         var center = new Vector2(z, radius);
         // The band runs only where the body surrounds the wheel: below the body there is nothing to carry it.
-        const int Fine = 60;
-        var ends = Enumerable.Range(0, Fine + 1).Where(i => body.Find(View.Side, center + Way((float)i / Fine) * (arch + 0.003f)) is not null).ToList();
+        const int Samples = 60;
+        var ends = Enumerable.Range(0, Samples + 1).Where(i => body.Find(View.Side, center + Direction((float)i / Samples) * (arch + 0.003f)) is not null).ToList();
         if (ends.Count < 2) return band;
-        var (first, beyond) = ((float)ends[0] / Fine, (float)ends[^1] / Fine);
+        var (first, beyond) = ((float)ends[0] / Samples, (float)ends[^1] / Samples);
         // On a low wing the whole band is narrowed to what fits at its tightest place.
-        var width = high;
+        var width = fullWidth;
         for (var i = 0; i <= count; i++)
-            while (width > 0.014f && body.Find(View.Side, center + Way(At(i)) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
+            while (width > 0.014f && body.Find(View.Side, center + Direction(At(i)) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
         var x = design.Body.Width[z];
         for (var i = 0; i <= count; i++)
         {
-            var way = Way(At(i));
+            var direction = Direction(At(i));
             // Towards its ends it sinks into the wing.
             var rise = Math.Min(1, 0.2f + Math.Min(i, count - i) / (count * 0.2f));
-            if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
-            var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
-            var up = new Vector3(0, way.Y, way.X);
+            if (body.Find(View.Side, center + direction * (arch + 0.003f)) is { } edge) x = edge.Place.X;
+            var top = body.Find(View.Side, center + direction * (arch + width))?.Place ?? new Vector3(x, radius + direction.Y * (arch + width), z + direction.X * (arch + width));
+            var up = new Vector3(0, direction.Y, direction.X);
             // The band's lip lies a hair inside the arch and covers the arch's own lip.
-            var lip = new Vector3(x + out1 * rise, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
-            var inside = lip - Vector3.UnitX * (out1 * rise + 0.02f);
+            var lip = new Vector3(x + reach * rise, radius + direction.Y * (arch - 0.004f), z + direction.X * (arch - 0.004f));
+            var inside = lip - Vector3.UnitX * (reach * rise + 0.02f);
             int[] row =
             [
                 band.Add(top - Vector3.UnitX * 0.002f, Vector3.Normalize(up + Vector3.UnitX)),
-                band.Add(Between(lip, top, way, 0.7f, out1 * rise * 0.18f), Vector3.Normalize(up * 0.7f + Vector3.UnitX)),
-                band.Add(Between(lip, top, way, 0.35f, out1 * rise * 0.36f), Vector3.Normalize(up * 0.4f + Vector3.UnitX)),
+                band.Add(Between(lip, top, direction, 0.7f, reach * rise * 0.18f), Vector3.Normalize(up * 0.7f + Vector3.UnitX)),
+                band.Add(Between(lip, top, direction, 0.35f, reach * rise * 0.36f), Vector3.Normalize(up * 0.4f + Vector3.UnitX)),
                 band.Add(lip, Vector3.Normalize(up * 0.15f + Vector3.UnitX)), band.Add(lip, -up), band.Add(inside, -up),
             ];
             if (last is not null)
@@ -188,15 +188,15 @@ internal sealed partial class BodyShop
         return band.Wound().Both();
 
         // The wing bulges below the band, so each point of the band is kept above the skin.
-        Vector3 Between(Vector3 lip, Vector3 top, Vector2 way, float share, float swell)
+        Vector3 Between(Vector3 lip, Vector3 top, Vector2 direction, float share, float swell)
         {
             var place = Vector3.Lerp(lip, top, share) + Vector3.UnitX * swell;
-            return body.Find(View.Side, center + way * (arch + width * share)) is { } skin ? place with { X = Math.Max(place.X, skin.Place.X + 0.009f) } : place;
+            return body.Find(View.Side, center + direction * (arch + width * share)) is { } skin ? place with { X = Math.Max(place.X, skin.Place.X + 0.009f) } : place;
         }
 
         float At(int i) => Maths.Lerp(first, beyond, i / (float)count);
 
-        static Vector2 Way(float share) => new(MathF.Cos(share * MathF.PI), MathF.Sin(share * MathF.PI));
+        static Vector2 Direction(float share) => new(MathF.Cos(share * MathF.PI), MathF.Sin(share * MathF.PI));
     }
 
     private void RoofRails()
@@ -236,7 +236,7 @@ internal sealed partial class BodyShop
         var at = design.Trim.Mirror;
         if (at.Length < 2 || (cabin.Find(View.Side, new Vector2(at[0], at[1])) ?? body.Find(View.Side, new Vector2(at[0], at[1]))) is not { } skin) return;
         var size = design.Trim.MirrorSize ?? new Vector3(0.17f, 0.115f, 0.085f);
-        // The first choice is a slim wing of paint, the second a small black one on a long arm.
+        // The first variant is a slim painted mirror, the others are small black ones on a long arm.
         if (variant == 1) size *= new Vector3(1.06f, 0.72f, 1.15f);
         if (variant >= 2) size *= new Vector3(0.82f, 0.74f, 0.8f);
         var part = this[Slot.Mirrors];
@@ -261,7 +261,7 @@ internal sealed partial class BodyShop
     /// <summary>The glasses in which the driver sees the road behind him.</summary>
     public IReadOnlyList<(Slot Slot, Vector3 Place, Vector2 Size)> MirrorGlasses => mirrorGlasses;
 
-    // The mirror image lies a hair before the polished piece that others see in its place.
+    // The mirror image lies just in front of the polished piece that other players see instead.
     private void AddGlass(Slot slot, Vector3 place, Vector2 size) => mirrorGlasses.Add((slot, place - Vector3.UnitZ * 0.002f, size));
 
     private void Pipes()
@@ -323,9 +323,9 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(end - (front ? 0.002f : -0.002f), height)) is not { } skin) continue;
             // A bar stands upright, however the skin behind it leans.
             var isOnBar = HasBar(front) && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize;
-            var out1 = isOnBar ? new Vector3(0, 0, front ? 1 : -1) : skin.Normal with { X = 0 };
-            var place = skin.Place with { X = 0 } + out1 * (isOnBar ? 0.012f + design.Trim.BumperSize * BarDepth : 0.012f);
-            plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
+            var outwards = isOnBar ? new Vector3(0, 0, front ? 1 : -1) : skin.Normal with { X = 0 };
+            var place = skin.Place with { X = 0 } + outwards * (isOnBar ? 0.012f + design.Trim.BumperSize * BarDepth : 0.012f);
+            plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(outwards));
         }
     }
 

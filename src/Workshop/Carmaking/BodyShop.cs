@@ -319,7 +319,7 @@ internal sealed partial class BodyShop
         if (IsLamp(region.Look))
         {
             // Slivers that this turns over are kept: without them the lamp would get an edge where there is none.
-            foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
+            foreach (var (point, inwards) in patch.Inward(seams)) patch.Places[point] += inwards * LampGap;
         }
         // The pillars that stay when a soft top is folded away close against their own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
@@ -379,8 +379,8 @@ internal sealed partial class BodyShop
         {
             if (known.TryGetValue(point, out var pair)) return pair;
             var (place, normal) = (patch.Places[point], patch.Normals[point]);
-            var out1 = inward[point].LengthSquared() < 1e-6f ? normal : -Vector3.Normalize(inward[point]);
-            return known[point] = (into.Add(place, Vector3.Normalize(out1 + normal * 0.6f)), into.Add(place + to(point, normal), out1));
+            var outwards = inward[point].LengthSquared() < 1e-6f ? normal : -Vector3.Normalize(inward[point]);
+            return known[point] = (into.Add(place, Vector3.Normalize(outwards + normal * 0.6f)), into.Add(place + to(point, normal), outwards));
         }
     }
 }

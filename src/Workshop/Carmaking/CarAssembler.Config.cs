@@ -26,12 +26,12 @@ internal sealed partial class CarAssembler
             DefaultBodyColor = Color.Hex(design.Color),
             wheelsType = Enum.Parse<WheelType>(entry.Drive),
             carSize = (CarConfig.SizeCar)entry.Size,
-            // Luggage under a bonnet is looked at from ahead, too.
+            // The camera looks under the lid from that end, so this depends on the lid: luggage under a front bonnet is seen from ahead, too.
             engineBehind = hood.Z < 0,
             triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
             ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
-            // The camera stands low before a corner of the nose, with the sky behind the car.
+            // The camera stands low in front of a corner of the nose, with the sky behind the car.
             DronCameraAnchor = new TRS(new Vector3(3.1f, 0.8f, length / 2 + 2.9f), Maths.FromAngles(-3, -145, 0)),
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
@@ -80,7 +80,7 @@ internal sealed partial class CarAssembler
         };
     }
 
-    /// <summary>Where a thing lies on the roof, and how it leans with it.</summary>
+    /// <summary>Where an accessory stands on the roof, tilted as the roof is there.</summary>
     private TRS OnRoof(int accessory)
     {
         var (cabin, z, reach) = (shops[0].Shells[1], design.Cabin.Front * 0.2f - 0.3f, AccessoryAssets.ReachOf(accessory));
@@ -97,10 +97,10 @@ internal sealed partial class CarAssembler
             : Enumerable.Range(0, slot.Count).Select(part => Path(slot.Name, part, low)).ToArray()),
     ];
 
-    // The way that a wheel can grow or rise before it touches its arch.
+    // How far a wheel can grow or rise before it touches its arch.
     private float Room() => design.Wheels.Gap * 0.8f;
 
-    // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; the usual height is the designer's.
+    // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; in between is the height that the designer chose.
     private RangeFloat HeightRange()
     {
         var (down, up) = (Room(), 0.1f);

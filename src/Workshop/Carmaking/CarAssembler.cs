@@ -74,12 +74,12 @@ internal sealed partial class CarAssembler
 
     private static TuningPart Part(BodyShop shop, Slot slot) => shop.Hinge(slot) is { } hinge ? Moving(shop, slot, hinge) : Fixed(shop, slot);
 
-    private static TuningPart Fixed(BodyShop shop, Slot slot) => Riders(Meshes(Slots[(int)slot].Name, shop[slot], Vector3.Zero), shop, slot);
+    private static TuningPart Fixed(BodyShop shop, Slot slot) => AddFittings(Meshes(Slots[(int)slot].Name, shop[slot], Vector3.Zero), shop, slot);
 
-    // The meshes of a part that opens count from its hinge, which they turn around; lamps and plates on it keep the car's coordinates.
+    // The meshes of a part that opens have their origin at its hinge, around which they turn; lamps and plates on it keep the car's coordinates.
     private static TuningPart Moving(BodyShop shop, Slot slot, Hinge hinge)
     {
-        var part = Riders(Meshes(Slots[(int)slot].Name, shop[slot], hinge.Place), shop, slot);
+        var part = AddFittings(Meshes(Slots[(int)slot].Name, shop[slot], hinge.Place), shop, slot);
         part.TRS = new TRS(hinge.Place, Quaternion.Identity);
         part.UseTRSDelta = true;
         part.TRSDelta = new TRSDelta(new TRS(part.TRS), new TRS(hinge.Place, Maths.AxisAngle(Vector3.UnitX, hinge.Angle)), hinge.Seconds)
@@ -103,7 +103,7 @@ internal sealed partial class CarAssembler
             else
             {
                 whole.Add(shop[slot]);
-                Riders(kit, shop, slot);
+                AddFittings(kit, shop, slot);
             }
         }
         var meshes = Meshes(Slots[1].Name, whole, Vector3.Zero);
@@ -147,7 +147,7 @@ internal sealed partial class CarAssembler
     }
 
     // Adds lamps, plates, mirrors and pipes to the part that carries them.
-    private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
+    private static TuningPart AddFittings(TuningPart part, BodyShop shop, Slot slot)
     {
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
             .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)),

@@ -113,7 +113,7 @@ public sealed partial record CarDesign
 /// <summary>The details that make a car's character.</summary>
 public sealed record TrimDesign
 {
-    /// <summary>Bumpers that stand before the body: height of their middle and size; none when 0.</summary>
+    /// <summary>Bumpers that stand out from the body: height of their middle and size; none when 0.</summary>
     public float BumperHeight { get; init; }
     public float BumperSize { get; init; } = 0.1f;
     public Swatch Bumper { get; init; } = Swatch.Plastic;

@@ -9,7 +9,7 @@ public static class CarInspector
     /// <summary>Side of a pixel in metres; a seam is several wide.</summary>
     private const float Pixel = 0.0025f;
 
-    /// <summary>From how many connected pixels on an open view is a hole; the hairlines that show at edges are not counted.</summary>
+    /// <summary>How many connected pixels make a hole; the hairlines that show at edges are not counted.</summary>
     private const int Hole = 100;
 
     /// <summary>The same for a car that is only seen from afar.</summary>
@@ -74,13 +74,13 @@ public static class CarInspector
 
         static float Distance(Vector3 point, Vector3 from, Vector3 to)
         {
-            var way = to - from;
-            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1);
-            return (point - from - way * part).Length();
+            var line = to - from;
+            var part = line.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector3.Dot(point - from, line) / line.LengthSquared(), 0, 1);
+            return (point - from - line * part).Length();
         }
     }
 
-    /// <summary>Everything of a car with these parts that one cannot see through, in its own space.</summary>
+    /// <summary>All meshes of a car with these parts that can't be seen through, in the car's own space.</summary>
     public static List<(string Name, Mesh Mesh, Vector3 Place)> Meshes(CarConfig config, int[] parts, bool low = false)
     {
         var paths = (low ? config.TuningPartsPathsLOD : config.TuningPartsPaths)!;
@@ -103,7 +103,7 @@ public static class CarInspector
         }
     }
 
-    /// <summary>Plain discs in the wheels' places: what a wheel hides counts as no hole.</summary>
+    /// <summary>Plain discs in the wheels' places, because what a wheel hides is no hole.</summary>
     public static IEnumerable<(string Name, Mesh Mesh, Vector3 Place)> Wheels(CarConfig config)
     {
         foreach (var wheel in config.wheels)
@@ -158,7 +158,7 @@ public static class CarInspector
                 var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
                 if (MathF.Abs(area) < 1e-9f) continue;
                 // A front face runs clockwise.
-                var turned = area > 0;
+                var isBack = area > 0;
                 var (left, end) = (Cell(Math.Min(a.X, Math.Min(b.X, c.X)) - low.X), Cell(Math.Max(a.X, Math.Max(b.X, c.X)) - low.X) + 1);
                 var (bottom, top) = (Cell(Math.Min(a.Y, Math.Min(b.Y, c.Y)) - low.Y), Cell(Math.Max(a.Y, Math.Max(b.Y, c.Y)) - low.Y) + 1);
                 for (var y = Math.Max(bottom, 0); y <= Math.Min(top, height - 1); y++)
@@ -171,8 +171,8 @@ public static class CarInspector
                         if (wa < 0 || wb < 0 || wa + wb > 1) continue;
                         var z = wa * a.Z + wb * b.Z + (1 - wa - wb) * c.Z;
                         // Of two surfaces in one place the one turned to the eye is drawn.
-                        if (z < depth[y * width + x] + (turned ? 0.0015f : -0.0015f)) continue;
-                        (depth[y * width + x], nearest[y * width + x]) = (z, turned ? i + 1 : 0);
+                        if (z < depth[y * width + x] + (isBack ? 0.0015f : -0.0015f)) continue;
+                        (depth[y * width + x], nearest[y * width + x]) = (z, isBack ? i + 1 : 0);
                     }
                 }
             }
@@ -209,7 +209,7 @@ public static class CarInspector
         static int Cell(float length) => (int)MathF.Floor(length / Pixel);
     }
 
-    // A wheel at one end of each range, the others as usual, may not reach into painted metal.
+    // A wheel may not reach into painted metal, also where one of its settings is at an end of its range.
     private static IEnumerable<string> Rubbing(CarConfig config)
     {
         var skin = Meshes(config, new int[13]).Where(item => item.Mesh.Name.EndsWith("Paint"))
@@ -218,13 +218,13 @@ public static class CarInspector
         {
             var wheel = config.wheels[i]!;
             var (height, offset) = i == 0 ? (config.frontHeightRange, config.frontOffsetRange) : (config.rearHeightRange, config.rearOffsetRange);
-            foreach (var (what, rise, size, width, out1) in new[]
+            foreach (var (what, rise, size, width, outwards) in new[]
             {
                 ("as it is", 0f, 0f, 0f, 0f), ("lowest", -height.Min, 0, 0, 0), ("highest", -height.Max, 0, 0, 0),
                 ("largest", 0, config.wheelsHeightLimits.Max, 0, 0), ("widest", 0, 0, config.wheelsWidthLimits.Max, 0), ("farthest out", 0, 0, 0, offset.Max),
             })
             {
-                var center = (Vector3)wheel.position + new Vector3(out1, rise, 0);
+                var center = (Vector3)wheel.position + new Vector3(outwards, rise, 0);
                 var (radius, half) = ((wheel.scale.y + size) * Wheelwright.TyreRadius, (wheel.scale.x + width) * Wheelwright.Width / 2);
                 var deepest = skin.Where(point => MathF.Abs(point.X - center.X) < half)
                     .Select(point => radius - new Vector2(point.Y - center.Y, point.Z - center.Z).Length()).DefaultIfEmpty(-1).Max();

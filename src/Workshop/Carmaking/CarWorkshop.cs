@@ -42,7 +42,7 @@ public static class CarWorkshop
     public static CarConfig? Config(string id)
     {
         if (CarConfig.Parse(Find(id)?.Config) is not { } config) return null;
-        // A change of weight makes no new body, so that it is no part of the finished car.
+        // Weight and its place are not stored with the finished car, so that a change of them doesn't build its body again.
         var handling = CarHandling.Of(id);
         var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
         config.centerOfMass = new TRS(handling.CenterOfMass(front.Z, rear.Z), Quaternion.Identity);
@@ -55,7 +55,7 @@ public static class CarWorkshop
     public static void Make(string id) => Find(id);
 
     /// <summary>
-    /// Makes all that a car needs to be put together, so that this holds up no frame. May take long: to be called beside the game.
+    /// Makes everything that is needed to put a car together, so that no frame has to wait for it later. May take long: call it on another thread.
     /// </summary>
     public static void Prepare(string id)
     {

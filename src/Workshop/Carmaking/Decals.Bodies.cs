@@ -6,7 +6,7 @@ internal static partial class Decals
 {
     private const float Reach = 3;
 
-    // Patterns over the whole body. Light and dark of one colour, so that the player's tint makes them his.
+    // Patterns over the whole body. The player can tint those that have no colours of their own: see Gloss.
     private static void Patterns(BodyCanvas body, int number)
     {
         var dice = new Random(number * 31 + 7);

@@ -80,7 +80,7 @@ internal static partial class Decals
             case 2: body.Top(c => { Box(c, White, -3, 0.2f, 3, 0.38f); Box(c, White, -3, 0.42f, 3, 0.45f); }); break;
             case 3: body.Sides(c => { Box(c, White, -3, 0.28f, 3, 0.40f); Box(c, White, -3, 0.43f, 3, 0.45f); }); break;
             case 4: body.Sides(c => { Box(c, White, -3, 0.72f, 3, 0.735f); Box(c, White, -3, 0.755f, 3, 0.77f); }); break;
-            // The stick of the muscle years: along the door, then up over the hips.
+            // The hockey stick of the old muscle cars: along the door, then up over the hips.
             case 5:
                 body.Sides(c => Shape(c, White, 1.6f, 0.72f, -0.9f, 0.72f, -1.25f, 0.95f, -2.6f, 0.95f,
                     -2.6f, 0.83f, -1.2f, 0.83f, -0.85f, 0.62f, 1.75f, 0.68f));
@@ -142,7 +142,7 @@ internal static partial class Decals
             using var paint = Fill(White);
             c.DrawCircle(1.35f, 0, 0.26f, paint);
             c.Save();
-            // The number on the bonnet is read from before the car.
+            // The number on the bonnet is read from in front of the car.
             c.Translate(1.35f, 0);
             c.RotateDegrees(-90);
             c.Scale(1, -1);

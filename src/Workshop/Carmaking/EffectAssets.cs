@@ -3,7 +3,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Shapes that only effects show.</summary>
+/// <summary>Shapes for effects: a fist, and the cat on the dashboard.</summary>
 internal static class EffectAssets
 {
     public static void Register()
@@ -19,7 +19,7 @@ internal static class EffectAssets
 
     internal static readonly Lazy<Mesh> CatShape = new(Cat);
 
-    // The cat that sits on the dashboard and looks at the driver: a hand high, striped, with its tail round its feet.
+    // The cat that sits on the dashboard and looks at the driver: a hand high, ginger and white, with its tail round its feet.
     private static Mesh Cat()
     {
         var cat = new Solid();

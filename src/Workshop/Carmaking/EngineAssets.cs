@@ -3,7 +3,7 @@ using Orvo.Game.Car.Performance;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Each car's engine as a template: one voice for the street, one for the seat. It keeps still until a car takes it.</summary>
+/// <summary>Each car's engine as a template: one sound for the street, one for the driver's seat. Both are off until a car uses them.</summary>
 public static class EngineAssets
 {
     /// <summary>For a car without an engine of its own.</summary>

@@ -31,12 +31,12 @@ internal static class Grips
         wrist.Transform.SetLocalPose(place, turn);
         for (var finger = 0; finger < 5; finger++)
         {
-            var on = wrist;
+            var parent = wrist;
             for (var joint = 0; joint < Joints; joint++)
             {
-                on = new SceneObject($"Finger {finger + 1}.{joint + 1}", on);
+                parent = new SceneObject($"Finger {finger + 1}.{joint + 1}", parent);
                 var bend = (finger == 0 ? Thumb : Finger)[joint];
-                on.Transform.LocalRotation = finger == 0 && joint == 0
+                parent.Transform.LocalRotation = finger == 0 && joint == 0
                     ? Maths.FromAngles(bend, 18 * side, 0)
                     : Maths.AxisAngle(Vector3.UnitX, bend);
             }

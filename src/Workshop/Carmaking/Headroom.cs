@@ -9,7 +9,7 @@ internal sealed class Headroom(BodyShell cabin)
                                           from up in Enumerable.Range(2, 28)
                                           select cabin.Point(new Vector2(around / 20f, up / 28f * cabin.Up))];
 
-    /// <summary>The lowest point over a head's breadth; none where nothing of the skin was measured.</summary>
+    /// <summary>The lowest point over a head's breadth; null where nothing of the skin was measured.</summary>
     public float? Over(float x, float z)
     {
         float? lowest = null;

@@ -36,8 +36,8 @@ internal static class Hulls
         {
             var y = 1 - 2 * (i + 0.5f) / count;
             var angle = i * MathF.PI * (3 - MathF.Sqrt(5));
-            var way = new Vector3(MathF.Sqrt(1 - y * y) * MathF.Cos(angle), y, MathF.Sqrt(1 - y * y) * MathF.Sin(angle));
-            corners.Add(points.MaxBy(point => Vector3.Dot(point, way)));
+            var direction = new Vector3(MathF.Sqrt(1 - y * y) * MathF.Cos(angle), y, MathF.Sqrt(1 - y * y) * MathF.Sin(angle));
+            corners.Add(points.MaxBy(point => Vector3.Dot(point, direction)));
         }
         return Around([.. corners]);
     }

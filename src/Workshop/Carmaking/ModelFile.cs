@@ -6,8 +6,8 @@ using Orvo.Game.Car.Looks;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// A finished car on disk: its configuration, then its parts, each of which is read when it is first wanted.
-/// A file that was cut short or belongs to another design counts as none.
+/// A finished car on disk: its configuration, then its parts, each of which is read when it is first wanted. A file that was cut short counts as
+/// none.
 /// </summary>
 internal sealed class ModelFile
 {
@@ -85,7 +85,7 @@ internal sealed class ModelFile
     {
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
-        writer.Write(JsonSerializer.Serialize(new Riders(part), Format));
+        writer.Write(JsonSerializer.Serialize(new PartData(part), Format));
         foreach (var meshes in new[] { part.PaintableMeshes, part.WindowsMeshes, part.OtherMeshes })
         {
             writer.Write(meshes.Length);
@@ -117,7 +117,7 @@ internal sealed class ModelFile
     private static TuningPart Unpack(byte[] bytes, int start, int length)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes, start, length));
-        var part = JsonSerializer.Deserialize<Riders>(reader.ReadString(), Format)!.ToPart();
+        var part = JsonSerializer.Deserialize<PartData>(reader.ReadString(), Format)!.ToPart();
         part.PaintableMeshes = Meshes();
         part.WindowsMeshes = Meshes();
         part.OtherMeshes = Meshes();
@@ -158,7 +158,7 @@ internal sealed class ModelFile
     }
 
     /// <summary>All of a part but its meshes.</summary>
-    private sealed class Riders
+    private sealed class PartData
     {
         public string Name = "";
         public TRS TRS = new();
@@ -170,11 +170,11 @@ internal sealed class ModelFile
         public TRS[] Mirrors = [];
         public LightConfig[] Lights = [];
 
-        public Riders()
+        public PartData()
         {
         }
 
-        public Riders(TuningPart part)
+        public PartData(TuningPart part)
         {
             (Name, TRS, Delta, PlateParent) = (part.TuningPointName, part.TRS, part.UseTRSDelta ? part.TRSDelta : null, part.plateParentTag);
             (ExhaustControllers, Exhausts, Plates, Mirrors, Lights) =

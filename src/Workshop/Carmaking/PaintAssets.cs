@@ -81,7 +81,7 @@ public static class PaintAssets
         return new Texture(GrainSide, GrainSide, pixels) { Name = name, IsColor = false };
     }
 
-    /// <summary>Price, tool and who may wear it are the workshop's, by the paint's name.</summary>
+    /// <summary>Price, tool and whether it is for members come from the economy's table, by the paint's name.</summary>
     private static CarPaintConfig Type(string name, Material template)
     {
         var offer = OrvoSettings.Economy.Services.Paints[Enum.Parse<PaintType>(name)];

@@ -7,12 +7,12 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// Where cars are photographed for lists and shops: once on each computer, when a picture is first asked for. Ask beside the game: a picture that is
-/// not there yet takes some frames.
+/// Photographs cars for lists and shops, once on each computer, when a picture is first asked for. Call it on another thread than the game's: a new
+/// picture takes some frames.
 /// </summary>
 internal static class PhotoBooth
 {
-    /// <summary>For how many seconds the car stays in the booth, as lists ask for one picture after the other.</summary>
+    /// <summary>For how many seconds the car stays in the booth after a picture, because lists ask for one after the other.</summary>
     private const float Patience = 5;
 
     /// <summary>How often each pixel is taken, for smooth edges.</summary>
@@ -31,11 +31,11 @@ internal static class PhotoBooth
 
     private static CarSkin? sitter;
     private static (CarLook Look, string Occasion)? guise;
-    private static double leaves;
+    private static double leavesAt;
 
     /// <param name="file">Where the picture is kept.</param>
     /// <param name="pose">Changes the car in the booth and aims the camera, whose shape is that of the picture.</param>
-    /// <param name="occasion">Pictures of one occasion may be taken of the same car, as it comes from the one before.</param>
+    /// <param name="occasion">Pictures of the same occasion may use one car, which comes to each as the one before has left it.</param>
     public static Sprite? Get(string file, CarLook look, (int Width, int Height) size, Action<CarSkin, Camera> pose, string occasion = "")
     {
         if (KeptPictures.Find(file) is { } known) return known;
@@ -70,17 +70,20 @@ internal static class PhotoBooth
         }
         finally
         {
-            leaves = Clock.RealTime + Patience;
+            leavesAt = Clock.RealTime + Patience;
             Turn.Release();
         }
     }
 
-    /// <summary>Shows the card some parts in each frame: what is new to it takes long to draw, and all at once would hold up the game.</summary>
+    /// <summary>
+    /// Draws a few new parts in each frame: the graphics card is slow with meshes that it has not drawn before, and all of them at once would hold
+    /// up the game.
+    /// </summary>
     internal static async Task Introduce(SceneObject sitter, Camera camera, SceneObject booth)
     {
         var parts = sitter.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
-        var strangers = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
-        if (strangers.Length == 0) return;
+        var newParts = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
+        if (newParts.Length == 0) return;
         foreach (var part in parts) part.Enabled = false;
         // These pictures are thrown away: a small one will do.
         using var scrap = new RenderTexture(64, 36) { Samples = Samples };
@@ -88,13 +91,13 @@ internal static class PhotoBooth
         try
         {
             // An empty picture first: it prepares the booth's own sky.
-            await Draw(strangers[..0]);
+            await Draw(newParts[..0]);
             var (first, corners) = (0, 0);
-            for (var i = 0; i < strangers.Length; i++)
+            for (var i = 0; i < newParts.Length; i++)
             {
-                corners += strangers[i].Mesh!.Positions.Length;
-                if (corners < CornersInFrame && i < strangers.Length - 1) continue;
-                await Draw(strangers[first..(i + 1)]);
+                corners += newParts[i].Mesh!.Positions.Length;
+                if (corners < CornersInFrame && i < newParts.Length - 1) continue;
+                await Draw(newParts[first..(i + 1)]);
                 (first, corners) = (i + 1, 0);
             }
         }
@@ -169,7 +172,7 @@ internal static class PhotoBooth
         return film.Develop();
     }
 
-    /// <summary>For one picture the booth's own light is the only one.</summary>
+    /// <summary>Draws a picture with the booth's own light alone.</summary>
     private static void Lighten(SceneObject booth, Action draw)
     {
         var others = Scenes.All<Light>().Where(static other => other.Enabled).ToArray();
@@ -191,7 +194,7 @@ internal static class PhotoBooth
     {
         protected override void OnFrame()
         {
-            if (Turn.CurrentCount > 0 && Clock.RealTime > leaves) Object.Destroy();
+            if (Turn.CurrentCount > 0 && Clock.RealTime > leavesAt) Object.Destroy();
         }
     }
 }

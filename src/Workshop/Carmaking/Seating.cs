@@ -7,8 +7,8 @@ using Orvo.Workshop.Peoplemaking;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// Sits people in their seats: upright where the roof is high, leant back and a little smaller where it is low, with feet on the floor. It needs no new body of
-/// the car, only its measures.
+/// Sits people in their seats: upright where the roof is high, leant back and a little smaller where it is low, with feet on the floor. It needs
+/// only the car's measures, so that after a change here no car has to be built again.
 /// </summary>
 internal static class Seating
 {

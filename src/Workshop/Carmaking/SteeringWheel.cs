@@ -3,7 +3,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>A steering wheel in the taste of its time.</summary>
+/// <summary>A steering wheel in the style of its time.</summary>
 /// <param name="Rim">Thickness of the ring that the hands hold.</param>
 /// <param name="Spokes">Their angles in degrees, anticlockwise from the right.</param>
 /// <param name="Flat">How much is cut off below, for the knees of those who sit low.</param>
@@ -34,7 +34,7 @@ internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swa
             var end = At(angle);
             wheel.Add(Forms.Tube([end * 0.28f + new Vector3(0, 0, 0.012f), end * 0.97f], SpokeWidth, 5), SpokeLook);
         }
-        // A mark at the top tells how far the wheel is turned.
+        // A mark at the top shows how far the wheel is turned.
         if (Flat > 0) wheel.Add(Forms.Tube([At(86), At(90), At(94)], Rim * 1.06f, 6), Swatch.Amber);
         wheel.Add(Forms.Tube([new Vector3(0, 0, 0.02f), new Vector3(0, -0.02f, 0.24f)], 0.028f, 8), Swatch.Plastic);
         return wheel[Finish.Details]!;

@@ -3,7 +3,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>The cars of the game as other people's: one mesh with colours in its corners, for streets full of them.</summary>
+/// <summary>The game's cars as parked and passing traffic: one mesh with colours in its corners, simple enough for streets full of them.</summary>
 internal sealed class StreetCar
 {
     private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2"),
@@ -26,11 +26,11 @@ internal sealed class StreetCar
         foreach (var (finish, mesh) in shop.Parts.SelectMany(part => part.Meshes))
             if (finish is Finish.Paint or Finish.Glass or Finish.Details)
                 Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : Seen(DetailPictures.ColorAt(mesh.Uv[i])));
-        Take(Simpler(ToMesh(), Skin));
+        Replace(Simpler(ToMesh(), Skin));
         // Plates and headlamps give a car its face. Pop-up lamps are left out, as they lie in the bonnet.
-        foreach (var (slot, type, place, way) in shop.Lights)
+        foreach (var (slot, type, place, direction) in shop.Lights)
             if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && shop.Shells[0].Height(place.X, place.Z) - place.Y > Sunk)
-                Add(Shapes.Box(new Vector3(0.13f, 0.09f, 0.03f)), Maths.Pose(place + way * 0.015f, Maths.LookRotation(way), Vector3.One), static _ => Lamp);
+                Add(Shapes.Box(new Vector3(0.13f, 0.09f, 0.03f)), Maths.Pose(place + direction * 0.015f, Maths.LookRotation(direction), Vector3.One), static _ => Lamp);
         foreach (var (place, turn) in shop.PlatePlaces.Values) Add(Shapes.Box(new Vector3(0.48f, 0.11f, 0.02f)), Maths.Pose(place, turn, Vector3.One), static _ => Plate);
         var wheels = design.Wheels;
         foreach (var front in new[] { true, false })
@@ -47,7 +47,8 @@ internal sealed class StreetCar
     }
 
     /// <summary>
-    /// The car with the sky on its lacquer and glass. It lies in the colours, so that a parked car has a shape in the plainest picture and in the shade.
+    /// The car with the sky on its lacquer and glass. The reflection is part of the colours, so that a parked car has a shape even at the lowest
+    /// quality and in the shade.
     /// </summary>
     public static Mesh Polished(Mesh car) => new()
     {
@@ -76,7 +77,7 @@ internal sealed class StreetCar
         return made;
     }
 
-    /// <summary>The same with all that lies in one cell drawn into one point: from some way off only its outline and colours count.</summary>
+    /// <summary>The car with all points in a cell merged into one: from a distance only its outline and colours count.</summary>
     public static Mesh Simpler(Mesh car, Vector3 cell)
     {
         var cells = new Dictionary<(int, int, int), (Vector3 Sum, int Count)>();
@@ -149,7 +150,7 @@ internal sealed class StreetCar
         }
     }
 
-    private void Take(Mesh mesh)
+    private void Replace(Mesh mesh)
     {
         places.Clear();
         normals.Clear();

@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
 public static class WheelAssets
 {
-    /// <summary>Metres from which a wheel's grooves and bolts can't be told.</summary>
+    /// <summary>How many metres away a wheel's grooves and bolts can no longer be seen.</summary>
     private const float FarFrom = 12;
 
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
@@ -42,11 +42,11 @@ public static class WheelAssets
         Assets.AddFolder("rims/pictures", WheelPictures.Rim);
     }
 
-    // Rubber is set up like dark metal, which reflects little: as any other matt thing, a tyre would look like sand in a low sun.
+    // Rubber is set up like dark metal, which reflects little. As an ordinary matt surface it would look like sand in a low sun.
     private static Material Rubber(string name, Texture picture) =>
         new Material("Lit") { Name = name }.Set("_MainTex", picture).Set("_Smoothness", 0.04f).Set("_Metallic", 0.7f);
 
-    /// <summary>Shapes the rims that a car leaves the works with.</summary>
+    /// <summary>Shapes the rims that a car leaves the factory with.</summary>
     internal static void Prepare(string car) => Shape(FactoryRim(car), car);
 
     /// <summary>Shapes the rims that a car wears, if they were bought.</summary>
@@ -84,7 +84,7 @@ public static class WheelAssets
     // Equal wheels share their meshes, so that they are drawn in one go.
     private static (Finish Finish, Mesh Mesh)[] Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new(() => [.. make().Meshes])).Value;
 
-    // Answers the renderers that take the player's paint, or the tyre's material.
+    // Returns the renderers that take the player's paint, or the tyre's material.
     private static IEnumerable<MeshRenderer> Put(SceneObject parent, (Finish Finish, Mesh Mesh)[] meshes, (Finish Finish, Mesh Mesh)[]? far = null)
     {
         foreach (var (finish, mesh) in meshes)

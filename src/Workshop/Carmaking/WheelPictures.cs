@@ -51,7 +51,7 @@ internal static class WheelPictures
 
     private static void Tyre(SKCanvas canvas, string? text, string color)
     {
-        // The tread, which runs over stones and dust, is paler than the wall. It takes the picture's edge and what lies beyond.
+        // The tread, which runs over stones and dust, is paler than the wall. It lies at the picture's edge and beyond.
         canvas.Clear(SKColor.Parse("#4A4A4D"));
         var middle = Size / 2f;
         using (var wall = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#18181A") }) canvas.DrawCircle(middle, middle, middle * 0.965f, wall);

@@ -39,7 +39,7 @@ public sealed record RimDesign
     public bool Cut { get; init; }
     public Swatch Caliper { get; init; } = Swatch.Satin;
 
-    /// <summary>The face turns on by itself when the car stops.</summary>
+    /// <summary>The face goes on turning when the car stops.</summary>
     public bool Spinner { get; init; }
 
     /// <summary>The spinning face has a weight on one side: it hangs, and swings where others turn.</summary>
@@ -60,7 +60,7 @@ public static class Wheelwright
     private const float Half = Width / 2;
     private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
 
-    /// <param name="far">Seen from some way off: round enough, without bolts and brakes.</param>
+    /// <param name="far">For a wheel seen from a distance: with fewer corners, and without bolts.</param>
     public static Solid Rim(RimDesign design, bool far = false)
     {
         var sides = far ? 12 : 28;
@@ -145,7 +145,7 @@ public static class Wheelwright
     /// <summary>Degrees from the top to where the caliper sits.</summary>
     public const float CaliperAngle = 75;
 
-    /// <summary>What grips the disc. It does not turn.</summary>
+    /// <summary>The caliper grips the brake disc and does not turn.</summary>
     public static Solid Caliper(Swatch color)
     {
         // The section of a clamp around the disc's edge, drawn along a piece of the circle.
@@ -155,7 +155,7 @@ public static class Wheelwright
         for (var k = 0; k + 1 < section.Length; k++)
         {
             var edge = section[k + 1] - section[k];
-            // Outwards is to the left of the way along the section, with the depth as x.
+            // Outwards is to the left as one goes along the section, in which x is the depth.
             var flat = Vector2.Normalize(new Vector2(-edge.Y * RimRadius, edge.X));
             var last = (A: -1, B: -1);
             for (var i = 0; i <= steps; i++)
@@ -180,7 +180,7 @@ public static class Wheelwright
         static Vector3 At(Vector2 point, float sin, float cos) => new(point.X, cos * point.Y * RimRadius, sin * point.Y * RimRadius);
     }
 
-    /// <summary>The face of a spinner rim, which turns on by itself.</summary>
+    /// <summary>The face of a spinner rim, which goes on turning when the car stops.</summary>
     public static Solid Spinner(RimDesign design)
     {
         var face = new Solid();
@@ -191,14 +191,14 @@ public static class Wheelwright
         face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true),
             design.Cap);
         if (!design.Weighted) return face;
-        var (thick, wide) = (Out(0.02f) - 0.01f, 0.24f * RimRadius);
+        var (front, weightRadius) = (Out(0.02f) - 0.01f, 0.24f * RimRadius);
         face.Add(Forms.Lathe(new Vector3(0, -0.62f * RimRadius, 0), Vector3.UnitX,
-            [new(thick, 0), new(thick, wide * 0.86f), new(thick + 0.008f, wide), new(Out(0.1f), wide)], 24, smooth: true), design.Cap);
+            [new(front, 0), new(front, weightRadius * 0.86f), new(front + 0.008f, weightRadius), new(Out(0.1f), weightRadius)], 24, smooth: true), design.Cap);
         return face;
     }
 
-    // Spokes have a raised back between bevelled edges; their faces come apart from their sides.
-    private static (Patch Sides, Patch Faces) Spokes(RimDesign design, Func<float, float> out1, int steps = 4)
+    // Spokes have a raised back between bevelled edges; their faces are returned separately from their sides.
+    private static (Patch Sides, Patch Faces) Spokes(RimDesign design, Func<float, float> xOf, int steps = 4)
     {
         var (patch, faces) = (new Patch(), new Patch());
         var start = design.Hub * RimRadius * 0.85f;
@@ -214,13 +214,13 @@ public static class Wheelwright
                 {
                     var t = i / (float)steps;
                     var angle = spoke * room + aside * t + design.Twist * Maths.ToRadians * t * t;
-                    var (out2, side) = (new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), new Vector3(0, -MathF.Sin(angle), MathF.Cos(angle)));
+                    var (outwards, side) = (new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), new Vector3(0, -MathF.Sin(angle), MathF.Cos(angle)));
                     var radius = start + (end - start) * t;
-                    var (width, front) = (Between(design.Width, t) * RimRadius / 2, out1(Between(design.Depth, t)));
+                    var (width, front) = (Between(design.Width, t) * RimRadius / 2, xOf(Between(design.Depth, t)));
                     var bevel = Math.Min(width * 0.35f, 0.012f);
                     var ridge = Math.Min(width * 0.3f, 0.012f);
                     var back = front + design.Thick * RimRadius * 1.4f;
-                    Vector3 At(float x, float across) => out2 * radius + side * across + Vector3.UnitX * x;
+                    Vector3 At(float x, float across) => outwards * radius + side * across + Vector3.UnitX * x;
                     var flat = -Vector3.UnitX;
                     rows[i] =
                     [
@@ -247,7 +247,7 @@ public static class Wheelwright
         return (patch.Wound(), faces.Wound());
     }
 
-    private static void Wires(Solid rim, RimDesign design, Func<float, float> out1)
+    private static void Wires(Solid rim, RimDesign design, Func<float, float> xOf)
     {
         for (var i = 0; i < design.Wires; i++)
         {
@@ -257,7 +257,7 @@ public static class Wheelwright
             rim.Add(Forms.Tube([Place(turn + lean, design.Hub * 0.9f, near), Place(turn, 0.96f - design.Lip, far)], 0.0035f, 3), Swatch.Chrome);
         }
 
-        Vector3 Place(float angle, float radius, float depth) => new(out1(depth), MathF.Cos(angle) * radius * RimRadius, MathF.Sin(angle) * radius * RimRadius);
+        Vector3 Place(float angle, float radius, float depth) => new(xOf(depth), MathF.Cos(angle) * radius * RimRadius, MathF.Sin(angle) * radius * RimRadius);
     }
 
     private static float Between(float[] values, float t)
@@ -273,24 +273,24 @@ public static class Wheelwright
         var tyre = new Solid();
         var layout = Layout.Wheel(TyreRadius);
         var hole = RimRadius * Steps[Math.Clamp(step, 0, 3)] * 0.985f;
-        var (r, high) = (TyreRadius, TyreRadius - hole);
+        var (r, wallHeight) = (TyreRadius, TyreRadius - hole);
         // A stretched tyre leans in towards its tread; one for rough ground stands square.
         var crown = kind switch { TyreKind.Common => 0.86f, TyreKind.Razvarki => 0.66f, _ => 0.94f } * Half;
         var belly = kind == TyreKind.Razvarki ? 0.94f * Half : 1.02f * Half;
         var lugs = kind switch { TyreKind.Offroad => 22, TyreKind.Bigfoot => 16, _ => 0 };
-        var deep = lugs > 0 ? 0.022f : 0.007f;
-        var tread = r - (lugs > 0 ? deep : 0);
+        var grooveDepth = lugs > 0 ? 0.022f : 0.007f;
+        var tread = r - (lugs > 0 ? grooveDepth : 0);
         // A bead that guards the rim, a belly, and a shoulder that rounds off into the tread.
-        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * high), new(belly, hole + 0.3f * high), new(0.9f * Half, hole)];
+        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * wallHeight), new(belly, hole + 0.3f * wallHeight), new(0.9f * Half, hole)];
         List<Vector2> wall = far
             ? [.. inner.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]
-            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high),
-                new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
-        var shoulder = r - 0.05f * high - (lugs > 0 ? deep : 0);
+            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * wallHeight), new(-belly - 0.012f, hole + 0.15f * wallHeight), new(-belly, hole + 0.2f * wallHeight),
+                new(-belly, hole + 0.42f * wallHeight), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * wallHeight)];
+        var shoulder = r - 0.05f * wallHeight - (lugs > 0 ? grooveDepth : 0);
         List<Vector2> profile = [.. wall, new(-crown, shoulder), new(-crown + 0.03f, tread)];
         if (lugs == 0 && !far)
             foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])
-                profile.AddRange([new(groove * crown - 0.013f, r), new(groove * crown, r - deep * 1.4f), new(groove * crown + 0.013f, r)]);
+                profile.AddRange([new(groove * crown - 0.013f, r), new(groove * crown, r - grooveDepth * 1.4f), new(groove * crown + 0.013f, r)]);
         profile.AddRange([new(crown - 0.03f, tread), new(crown, shoulder), .. inner]);
         tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 32), Finish.Paint, layout);
         // Black walls look alike from the side: a red line beside the rim tells those for drifting, and leaves room for the lettering.
@@ -306,9 +306,9 @@ public static class Wheelwright
                 var angle = (i + (side > 0 ? 0.5f : 0)) * 360f / lugs;
                 var turn = Maths.AxisAngle(Vector3.UnitX, angle);
                 var length = kind == TyreKind.Bigfoot ? 1.15f : 0.8f;
-                var place = Vector3.Transform(new Vector3(side * crown * (1.04f - length / 2), r - deep * 0.6f, 0), turn);
+                var place = Vector3.Transform(new Vector3(side * crown * (1.04f - length / 2), r - grooveDepth * 0.6f, 0), turn);
                 var lean = Maths.AxisAngle(Vector3.UnitY, side * (kind == TyreKind.Bigfoot ? 24 : 12));
-                tyre.Add(Forms.Box(place, new Vector3(crown * length, deep * 1.4f, r * MathF.Tau / lugs * 0.52f), 0.004f, 0, turn * lean), Finish.Paint,
+                tyre.Add(Forms.Box(place, new Vector3(crown * length, grooveDepth * 1.4f, r * MathF.Tau / lugs * 0.52f), 0.004f, 0, turn * lean), Finish.Paint,
                     layout);
             }
         }

@@ -12,7 +12,7 @@ internal sealed partial class CourseBuilder
         var first = here with { Place = here.At(0, 0, FerryLength / 2 + Slit) };
         pen.Leap(piece);
         var to = pen.Level;
-        // The ferry keeps its direction, even if the way turns behind it.
+        // The ferry keeps its direction, even if the way turns after it.
         var last = here with { Place = to.Place - here.Forward * (FerryLength / 2 + Slit) };
         line.Ride(first.Place, last.Place, made.Rides.Count);
         made.Rides.Add(new RidePlan(RideKind.Ferry, first, last, piece.Period, piece.Phase));

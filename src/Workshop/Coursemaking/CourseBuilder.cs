@@ -79,7 +79,9 @@ internal sealed partial class CourseBuilder
         return laid;
     }
 
-    /// <summary>A start platform with places for all cars of a full room, and one more that is kept for other things.</summary>
+    /// <summary>
+    /// A start platform with places for all cars of a full room, and one more: a car that starts at a random place never gets the last one.
+    /// </summary>
     private void Start(PieceDesign piece)
     {
         const int Rows = 6;
@@ -124,7 +126,7 @@ internal sealed partial class CourseBuilder
         if (!zone.Teleports) Put(CourseProps.Gate(zone.Place.Width, zone.Car is null ? Paints.Start : Paints.Portal, null), zone.Place);
     }
 
-    /// <summary>A car that drives in here goes on at the other end, as the car that waits there.</summary>
+    /// <summary>A car that drives in here goes on at the other end, as another car if the design names one.</summary>
     private void Teleport(PieceDesign piece)
     {
         Lay(new PieceDesign { Length = 6 }, Plain);

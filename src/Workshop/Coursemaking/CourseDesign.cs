@@ -32,7 +32,7 @@ internal sealed record PieceDesign
     public float? Bank { get; init; }
     public float? Width { get; init; }
 
-    /// <summary>How much higher the way goes on behind a gap or a ferry, and how far to the right.</summary>
+    /// <summary>How much higher the way goes on after a gap or a ferry, and how far to the right.</summary>
     public float Rise { get; init; }
     public float Aside { get; init; }
 

@@ -5,7 +5,7 @@ internal sealed class CourseLine(List<LinePoint> points)
 {
     private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
 
-    /// <summary>How many metres behind the edge a jump should land, and how many metres before the jump the speed must be right.</summary>
+    /// <summary>How many metres beyond the far edge a jump should land, and how many metres before the jump the speed must be right.</summary>
     private const float Landing = 4.5f, RunUp = 9;
 
     /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
@@ -19,10 +19,10 @@ internal sealed class CourseLine(List<LinePoint> points)
     /// <summary>Sets and returns the speed that carries a car over a gap.</summary>
     public float Jump(Rib from, Rib to, float length, float rise)
     {
-        var (slope, way) = (MathF.Asin(from.Forward.Y), length + Landing);
-        var above = way * MathF.Tan(slope) - rise;
+        var (slope, distance) = (MathF.Asin(from.Forward.Y), length + Landing);
+        var above = distance * MathF.Tan(slope) - rise;
         if (above <= 0.05f) throw new InvalidDataException($"Nobody gets over the gap of {length} m at {from.Place:0}.");
-        var speed = MathF.Sqrt(Gravity * way * way / (2 * above)) / MathF.Cos(slope);
+        var speed = MathF.Sqrt(Gravity * distance * distance / (2 * above)) / MathF.Cos(slope);
         for (var i = points.Count - 1; i >= 0 && Vector3.Distance(points[i].Place, from.Place) < RunUp; i--)
             points[i] = points[i] with { Speed = speed, Exact = true };
         points.Add(new LinePoint(to.Place, Fastest));
@@ -41,7 +41,7 @@ internal sealed class CourseLine(List<LinePoint> points)
         if (at >= 0) points[at] = points[at] with { Ride = ride };
     }
 
-    /// <summary>Ends the line at the entrance of a teleport, behind which nobody drives on.</summary>
+    /// <summary>Ends the line at the entrance of a teleport, beyond which nobody drives.</summary>
     public void Break() => points.Add(points[^1] with { Speed = Fastest });
 
     public void Restart(Rib place) => points.Add(new LinePoint(place.Place, Fastest));

@@ -30,7 +30,7 @@ internal sealed class CoursePen
         pitch = bank = 0;
     }
 
-    /// <summary>Goes on behind a gap, level unless the next pieces say otherwise.</summary>
+    /// <summary>Goes on after a gap, level unless the next pieces say otherwise.</summary>
     public void Leap(PieceDesign piece)
     {
         place += Vector3.Transform(new Vector3(piece.Aside, piece.Rise, piece.Length), Maths.FromAngles(0, heading, 0));

@@ -130,9 +130,9 @@ internal static class CourseProps
     private static Matrix4x4 Upright(Vector3 middle) => Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(middle);
 
     /// <summary>A ring that lies flat.</summary>
-    private static Mesh Ring(float radius, float thick, int around = 10) => Shapes.Turn("Ring", 36, around + 1, ring =>
+    private static Mesh Ring(float radius, float thickness, int around = 10) => Shapes.Turn("Ring", 36, around + 1, ring =>
     {
         var (sin, cos) = MathF.SinCos(MathF.Tau * ring / around);
-        return (new Vector2(radius + sin * thick, cos * thick), new Vector2(sin, cos));
+        return (new Vector2(radius + sin * thickness, cos * thickness), new Vector2(sin, cos));
     });
 }

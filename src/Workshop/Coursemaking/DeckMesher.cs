@@ -81,20 +81,20 @@ internal sealed class DeckMesher(MeshBook book)
     }
 
     private static Vector3 Put(in Rib rib, Vector2 point) => rib.At(point.X, point.Y);
-    private static Vector3 Turned(in Rib rib, Vector2 way) => Vector3.Transform(new Vector3(way, 0), rib.Turn);
+    private static Vector3 Turned(in Rib rib, Vector2 direction) => Vector3.Transform(new Vector3(direction, 0), rib.Turn);
 
     /// <summary>Closes the end of the board.</summary>
     private void Close(in Rib rib, DeckLook look, string surface, bool isStart)
     {
         var (half, rim) = (rib.Width / 2, look.HasKerbs ? Kerb : 0);
-        var wide = half + rim;
+        var outerHalf = half + rim;
         Vector2[] board =
-            [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
+            [new(-outerHalf, 0), new(outerHalf, 0), new(outerHalf, -Depth / 2), new(outerHalf - Chamfer, -Depth), new(-outerHalf + Chamfer, -Depth), new(-outerHalf, -Depth / 2)];
         // The start of a piece is painted, so that drivers who fly towards it see where to land.
         Fill(rib, board, isStart ? look.Edge : look.Body);
         if (!look.HasKerbs) return;
-        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
-        Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
+        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(outerHalf, KerbHeight - 0.14f), new(outerHalf, 0)], look.Edge);
+        Fill(rib, [new(-outerHalf, 0), new(-outerHalf, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
 
         void Fill(in Rib rib, Vector2[] outline, string paint)
         {
@@ -129,7 +129,7 @@ internal sealed class DeckMesher(MeshBook book)
         foreach (var (rib, _) in Along(ribs, Every)) Mark(rib, paint, new(-Half, 0), new(-Half, length), new(Half, length), new(Half, 0));
     }
 
-    /// <summary>Places at equal distances along the way: the last cut before each, and how far behind that cut the place is.</summary>
+    /// <summary>Places at equal distances along the way: the last cut before each, and how far beyond that cut the place is.</summary>
     private static IEnumerable<(Rib Rib, float Ahead)> Along(IReadOnlyList<Rib> ribs, float every)
     {
         var (next, along) = (every / 2, 0f);

@@ -78,7 +78,7 @@ internal static class CardPictures
         using (var ground = Fade(new(0, 0), new(96, 96), Color.Lerp(color, Color.White, 0.3f), color, color * 0.75f)) canvas.DrawPath(tag, ground);
         using var check = Fill(Theme.Ink);
         (check.Style, check.StrokeWidth, check.StrokeCap, check.StrokeJoin) = (SKPaintStyle.Stroke, 9, SKStrokeCap.Round, SKStrokeJoin.Round);
-        using var way = SKPath.ParseSvgPathData("M34 44 L50 60 L76 28");
-        canvas.DrawPath(way, check);
+        using var tick = SKPath.ParseSvgPathData("M34 44 L50 60 L76 28");
+        canvas.DrawPath(tick, check);
     });
 }

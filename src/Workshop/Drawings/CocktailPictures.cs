@@ -103,11 +103,11 @@ internal static class CocktailPictures
         Line(canvas, "M30 120 Q10 180 34 236 M226 120 Q246 180 222 236", Color.White.WithAlpha(0.8f), 9);
     }
 
-    private static void Line(SKCanvas canvas, string way, Color color, float width)
+    private static void Line(SKCanvas canvas, string pathData, Color color, float width)
     {
         using var paint = Fill(color);
         (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round, SKStrokeJoin.Round);
-        using var path = SKPath.ParseSvgPathData(way);
+        using var path = SKPath.ParseSvgPathData(pathData);
         canvas.DrawPath(path, paint);
     }
 }

@@ -209,11 +209,11 @@ internal static class EmojiPictures
         canvas.DrawCircle(x + size * 0.3f, y - size * 0.45f, size * 0.32f, light);
     }
 
-    private static void Curve(SKCanvas canvas, string way, float width = 14)
+    private static void Curve(SKCanvas canvas, string pathData, float width = 14)
     {
         using var ink = Fill(Ink);
         (ink.Style, ink.StrokeWidth, ink.StrokeCap, ink.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round, SKStrokeJoin.Round);
-        using var path = SKPath.ParseSvgPathData(way);
+        using var path = SKPath.ParseSvgPathData(pathData);
         canvas.DrawPath(path, ink);
     }
 

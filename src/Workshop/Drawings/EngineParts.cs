@@ -155,7 +155,7 @@ internal static class EngineParts
         Slab(new Vector2(p.X, p.Y).Length() - radius + edge, p.Z, half - edge) - edge;
     private static float Pipe(Vector3 p, float outside, float inside, float half) =>
         MathF.Max(Rod(p, outside, half, 0.008f), inside - new Vector2(p.Y, p.Z).Length());
-    private static float Ring(Vector3 p, float radius, float thick) => new Vector2(new Vector2(p.X, p.Z).Length() - radius, p.Y).Length() - thick;
+    private static float Ring(Vector3 p, float radius, float thickness) => new Vector2(new Vector2(p.X, p.Z).Length() - radius, p.Y).Length() - thickness;
 
     private static float Box(Vector3 p, Vector3 half, float edge)
     {

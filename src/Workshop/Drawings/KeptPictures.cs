@@ -31,9 +31,9 @@ internal static class KeptPictures
             File.Move(draft, file, overwrite: true);
             MadeThings.Use(file);
         }
-        catch (IOException full)
+        catch (IOException problem)
         {
-            Log.Warn($"{file} could not be kept and will be made again: {full.Message}");
+            Log.Warn($"{file} could not be kept and will be made again: {problem.Message}");
         }
         return picture;
     }

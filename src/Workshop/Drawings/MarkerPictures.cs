@@ -47,7 +47,7 @@ internal static class MarkerPictures
         canvas.DrawCircle(64, 78, 9, ruby);
     }
 
-    // A plain shape in one colour, with a dark rim that keeps it from the sky.
+    // A plain shape in one colour, with a dark rim that sets it off from the sky.
     private static void Outline(SKCanvas canvas, string color, string path)
     {
         using var shape = SKPath.ParseSvgPathData(path);
@@ -93,8 +93,8 @@ internal static class MarkerPictures
     {
         using var bow = Fill(Theme.Silver);
         (bow.Style, bow.StrokeWidth) = (SKPaintStyle.Stroke, 13);
-        using var way = SKPath.ParseSvgPathData("M40 64 V44 A24 24 0 0 1 88 44 V64");
-        canvas.DrawPath(way, bow);
+        using var curve = SKPath.ParseSvgPathData("M40 64 V44 A24 24 0 0 1 88 44 V64");
+        canvas.DrawPath(curve, bow);
         using var body = Fade(new(24, 56), new(104, 116), Theme.Bad, Theme.Bad * 0.7f);
         canvas.DrawRoundRect(24, 56, 80, 60, 12, 12, body);
         using var hole = Fill(Theme.Ink);
@@ -106,8 +106,8 @@ internal static class MarkerPictures
     {
         using var fuse = Fill(Theme.Silver);
         (fuse.Style, fuse.StrokeWidth, fuse.StrokeCap) = (SKPaintStyle.Stroke, 7, SKStrokeCap.Round);
-        using var way = SKPath.ParseSvgPathData("M80 36 C86 14 104 18 106 30");
-        canvas.DrawPath(way, fuse);
+        using var curve = SKPath.ParseSvgPathData("M80 36 C86 14 104 18 106 30");
+        canvas.DrawPath(curve, fuse);
         using var body = new SKPaint { IsAntialias = true }.Use(SKShader.CreateRadialGradient(new(42, 56), 70,
             [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp));
         canvas.DrawCircle(56, 74, 42, body);

@@ -62,17 +62,17 @@ internal static class ScreenPictures
         canvas.DrawRect(0, 0, Width, Height, sky);
         using var moon = Fill(Color.Hex("#FFD9A0"));
         canvas.DrawCircle(390, 66, 30, moon);
-        var draw = new Random(4);
+        var dice = new Random(4);
         using var wall = Fill(Color.Hex("#120A2C"));
         using var window = new SKPaint();
         for (var left = 0; left < Width; left += 32)
         {
-            var top = 60 + draw.Next(90);
+            var top = 60 + dice.Next(90);
             canvas.DrawRect(left, top, 31, Height - top, wall);
             for (var y = top + 8; y < 196; y += 12)
                 for (var x = left + 5; x < left + 26; x += 8)
                 {
-                    window.Color = SKColor.Parse(draw.Next(3) == 0 ? "#FFC24A" : "#4FD8FF").WithAlpha((byte)(draw.Next(7) < 3 ? 230 : draw.Next(12) == evening ? 255 : 26));
+                    window.Color = SKColor.Parse(dice.Next(3) == 0 ? "#FFC24A" : "#4FD8FF").WithAlpha((byte)(dice.Next(7) < 3 ? 230 : dice.Next(12) == evening ? 255 : 26));
                     canvas.DrawRect(x, y, 4, 6, window);
                 }
         }

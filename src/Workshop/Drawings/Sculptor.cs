@@ -32,7 +32,8 @@ internal static class Sculptor
     private const float StepShare = 0.75f;
 
     /// <param name="sculpture">Fits into a ball of radius 1.</param>
-    /// <param name="turn">Degrees: how far it is tilted towards us and turned round.</param>
+    /// <param name="tilt">Degrees by which it is tilted towards the viewer.</param>
+    /// <param name="turn">Degrees by which it is turned round.</param>
     public static Sprite Picture(int side, Func<Vector3, Sculpted> sculpture, float tilt, float turn)
     {
         var pixels = new byte[side * side * 4];
@@ -46,8 +47,8 @@ internal static class Sculptor
                 for (var i = 0; i < Samples * Samples; i++)
                 {
                     var across = ((x + (i % Samples + 0.5f) / Samples) / side * 2 - 1) * 1.04f;
-                    var high = (1 - (y + (i / Samples + 0.5f) / Samples) / side * 2) * 1.04f;
-                    if (Look(sculpture, right * across + up * high, ahead, up) is { } seen) sum += new Vector4(seen, 1);
+                    var height = (1 - (y + (i / Samples + 0.5f) / Samples) / side * 2) * 1.04f;
+                    if (Look(sculpture, right * across + up * height, ahead, up) is { } seen) sum += new Vector4(seen, 1);
                 }
                 if (sum.W == 0) continue;
                 var color = Display(new Vector3(sum.X, sum.Y, sum.Z) / sum.W);
@@ -74,7 +75,7 @@ internal static class Sculptor
         });
     }
 
-    private static Vector3? Look(Func<Vector3, Sculpted> sculpture, Vector3 from, Vector3 way, Vector3 up)
+    private static Vector3? Look(Func<Vector3, Sculpted> sculpture, Vector3 from, Vector3 direction, Vector3 up)
     {
         // The sculpture fits into a ball, so rays that miss the ball are skipped.
         var half = Ball * Ball - from.LengthSquared();
@@ -83,15 +84,15 @@ internal static class Sculptor
         var travelled = -half;
         for (var step = 0; step < Steps && travelled < half; step++)
         {
-            var point = from + way * travelled;
+            var point = from + direction * travelled;
             var near = sculpture(point);
-            if (near.Distance < 0.0015f) return Light(sculpture, point, way, up, near.Matter);
+            if (near.Distance < 0.0015f) return Light(sculpture, point, direction, up, near.Matter);
             travelled += near.Distance * StepShare;
         }
         return null;
     }
 
-    private static Vector3 Light(Func<Vector3, Sculpted> sculpture, Vector3 point, Vector3 way, Vector3 up, Matter matter)
+    private static Vector3 Light(Func<Vector3, Sculpted> sculpture, Vector3 point, Vector3 direction, Vector3 up, Matter matter)
     {
         const float Step = 0.002f;
         var normal = Vector3.Normalize(new Vector3(Slope(Vector3.UnitX), Slope(Vector3.UnitY), Slope(Vector3.UnitZ)));
@@ -100,10 +101,10 @@ internal static class Sculptor
         for (var i = 1; i <= 4; i++) open -= MathF.Max(0, i * 0.05f - sculpture(point + normal * (i * 0.05f)).Distance) * 2.4f / i;
         open = Math.Clamp(open, 0.08f, 1);
 
-        var facing = MathF.Max(0, -Vector3.Dot(normal, way));
+        var facing = MathF.Max(0, -Vector3.Dot(normal, direction));
         var fresnel = MathF.Pow(1 - facing, 5);
-        var mirrored = Tent(Vector3.Reflect(way, normal), up, way, matter.Rough);
-        var diffuse = Tent(normal, up, way, 1) * matter.Color * (1 - matter.Metal);
+        var mirrored = Tent(Vector3.Reflect(direction, normal), up, direction, matter.Rough);
+        var diffuse = Tent(normal, up, direction, 1) * matter.Color * (1 - matter.Metal);
         var shine = Vector3.Lerp(new Vector3(0.05f), matter.Color, matter.Metal);
         shine += (Vector3.One - shine) * fresnel * (1 - matter.Rough * 0.6f);
         return (diffuse + shine * mirrored) * open;
@@ -113,10 +114,10 @@ internal static class Sculptor
 
     // The light from a direction: a dark studio with a large soft lamp above the camera's left shoulder, a strip at the right, and a little warm
     // light from below.
-    private static Vector3 Tent(Vector3 way, Vector3 up, Vector3 ahead, float rough)
+    private static Vector3 Tent(Vector3 direction, Vector3 up, Vector3 ahead, float rough)
     {
         var right = Vector3.Cross(up, ahead);
-        var (x, y, z) = (Vector3.Dot(way, right), Vector3.Dot(way, up), -Vector3.Dot(way, ahead));
+        var (x, y, z) = (Vector3.Dot(direction, right), Vector3.Dot(direction, up), -Vector3.Dot(direction, ahead));
         var soft = 0.08f + rough * 0.9f;
         var sky = new Vector3(0.10f, 0.115f, 0.14f) + new Vector3(0.20f, 0.22f, 0.26f) * (y * 0.5f + 0.5f);
         var lamp = Lamp(x * -0.45f + y * 0.75f + z * 0.48f, 0.80f, soft) * new Vector3(2.5f, 2.45f, 2.35f);

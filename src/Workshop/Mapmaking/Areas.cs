@@ -17,10 +17,10 @@ internal static class Areas
         for (var i = 0; i < outline.Length; i++)
         {
             var (a, b) = (new Vector2(outline[i][0], outline[i][1]), new Vector2(outline[(i + 1) % outline.Length][0], outline[(i + 1) % outline.Length][1]));
-            var way = b - a;
-            var t = Math.Clamp(Vector2.Dot(place - a, way) / Math.Max(1e-6f, way.LengthSquared()), 0, 1);
-            nearest = Math.Min(nearest, Vector2.Distance(place, a + way * t));
-            if (a.Y > place.Y != b.Y > place.Y && place.X < a.X + (place.Y - a.Y) / (b.Y - a.Y) * way.X) inside = !inside;
+            var edge = b - a;
+            var t = Math.Clamp(Vector2.Dot(place - a, edge) / Math.Max(1e-6f, edge.LengthSquared()), 0, 1);
+            nearest = Math.Min(nearest, Vector2.Distance(place, a + edge * t));
+            if (a.Y > place.Y != b.Y > place.Y && place.X < a.X + (place.Y - a.Y) / (b.Y - a.Y) * edge.X) inside = !inside;
         }
         return inside ? -nearest : nearest;
     }

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>
 internal sealed class Clay
 {
-    /// <summary>What is thinner than this has no outline from afar.</summary>
+    /// <summary>Solids that are thinner than this are left out from afar.</summary>
     private const float Thin = 0.45f;
     private readonly Dictionary<string, MeshPage> pages = [];
     private readonly Dictionary<string, MeshPage> bold = [];
@@ -19,14 +19,14 @@ internal sealed class Clay
     /// <summary>The same without thin solids, for the distance; lamps stay.</summary>
     public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
 
-    /// <summary>What comes next is made of this.</summary>
+    /// <summary>Sets the material of the solids that come next.</summary>
     public Clay Of(string name)
     {
         material = name;
         return this;
     }
 
-    /// <summary>What comes next is moved and turned as one.</summary>
+    /// <summary>Moves and turns the solids that come next, all as one.</summary>
     public Clay At(Vector3 position, float turn = 0, float pitch = 0, float roll = 0)
     {
         place = Maths.Pose(position, Maths.FromAngles(pitch, turn, roll), Vector3.One);
@@ -43,17 +43,17 @@ internal sealed class Clay
     /// <summary>A round bar between two points.</summary>
     public Clay Bar(string color, Vector3 from, Vector3 to, float radius, int sides = 5, float end = -1)
     {
-        var way = to - from;
-        var turn = Maths.LookRotation(way) * Maths.FromAngles(90, 0, 0);
-        return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), Sides(sides)), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
+        var axis = to - from;
+        var turn = Maths.LookRotation(axis) * Maths.FromAngles(90, 0, 0);
+        return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, axis.Length(), Sides(sides)), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
     }
 
     /// <summary>A bar with three sides and open ends, for what comes by the thousand.</summary>
     public Clay Twig(string color, Vector3 from, Vector3 to, float radius, float end)
     {
-        var way = Vector3.Normalize(to - from);
-        var side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > 0.95f ? Vector3.UnitX : Vector3.UnitY));
-        var up = Vector3.Cross(side, way);
+        var axis = Vector3.Normalize(to - from);
+        var side = Vector3.Normalize(Vector3.Cross(axis, MathF.Abs(axis.Y) > 0.95f ? Vector3.UnitX : Vector3.UnitY));
+        var up = Vector3.Cross(side, axis);
         var mesh = new Mesh { Positions = new Vector3[6], Normals = new Vector3[6], Uv = new Vector2[6], Triangles = [[0, 3, 4, 0, 4, 1, 1, 4, 5, 1, 5, 2, 2, 5, 3, 2, 3, 0]] };
         for (var i = 0; i < 3; i++)
         {

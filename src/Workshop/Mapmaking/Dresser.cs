@@ -78,9 +78,9 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 next += dressing.Spacing;
                 if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around)
                     continue;
-                foreach (var way in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
+                foreach (var edgeSide in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
                 {
-                    var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
+                    var edge = spot.At(edgeSide * spot.Half) + spot.Side * (edgeSide * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
                     if (section.IsBridge && dressing.From > section.Road.Kind.SideWidth - RoadMesher.WallThickness) height += RoadMesher.WallHeight;
                     if (dressing.From > section.Road.Kind.SideWidth
@@ -88,7 +88,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                     if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
                     var variant = random.Next(props.Length);
                     if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
-                    var inwards = -spot.Side * way;
+                    var inwards = -spot.Side * edgeSide;
                     book.Stand(dressing.Kind, variant, edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
                 }
             }

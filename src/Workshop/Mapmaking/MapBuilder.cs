@@ -83,7 +83,7 @@ internal static class MapBuilder
         int Index(float place) => (int)(place / ShadeGrid.Spacing + side / 2f);
     }
 
-    /// <summary>The land, and on it all that is higher than a man.</summary>
+    /// <summary>The land with everything on it that is at least 4 m wide.</summary>
     private static ShadeGrid Tops(ShadeGrid land, IEnumerable<MapBox> boxes)
     {
         var (side, tops) = (land.Side, (float[])land.Tops.Clone());

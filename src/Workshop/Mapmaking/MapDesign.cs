@@ -7,7 +7,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed record MapDesign
 {
     /// <summary>
-    /// The map that this one is a variant of. Its own file replaces what it names of the other's, and <see cref="More"/> is added to it.
+    /// The map that this one is a variant of. Whatever its own file names replaces the same entry of the other one, and <see cref="More"/> is added
+    /// to it.
     /// </summary>
     public string VariantOf { get; init; } = "";
 
@@ -108,7 +109,7 @@ internal sealed record DistrictDesign
     /// <summary>Families of houses; one that is named twice is built twice as often.</summary>
     public string[] Houses { get; init; } = [];
 
-    /// <summary>Factor of how high they are.</summary>
+    /// <summary>By what their number of floors is multiplied.</summary>
     public float Height { get; init; } = 1;
 
     /// <summary>Share of the lots that are built on.</summary>
@@ -128,7 +129,7 @@ internal sealed record RoadDesign
     /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
 
-    /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
+    /// <summary>Parts that lead through the land instead of over it, given like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
 
     /// <summary>Whether the road stands on pillars wherever it lies higher than a man, and meets other roads up there.</summary>
@@ -257,7 +258,7 @@ internal sealed record PaintDesign
 /// <summary>A rectangle with round corners, with stands around it.</summary>
 internal sealed record StadiumDesign
 {
-    /// <summary>From the middle to the wall, east and north.</summary>
+    /// <summary>How far the wall is from the middle, eastwards and northwards.</summary>
     public float[] Half { get; init; } = [150, 100];
     public float Radius { get; init; } = 70;
 

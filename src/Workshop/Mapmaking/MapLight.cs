@@ -25,7 +25,7 @@ internal sealed class MapLight
                 }
     }
 
-    /// <summary>The way to the sun.</summary>
+    /// <summary>The direction to the sun.</summary>
     public Vector3 Sun { get; }
 
     /// <summary>Works out the light on all that is large, for every time of the day.</summary>
@@ -59,7 +59,7 @@ internal sealed class MapLight
         mesh.Tangents = both;
     }
 
-    /// <summary>From 0 in the shade of something large to 1 in the open. Soft: over how many metres of height the shade fades.</summary>
+    /// <summary>From 0 in the shade of something large to 1 in the open. The shade fades over <paramref name="soft"/> metres of height.</summary>
     public float Sunlight(Vector3 place, Vector3 normal, float soft = 0.6f)
     {
         if (Vector3.Dot(normal, Sun) <= 0) return 0;
@@ -85,9 +85,9 @@ internal sealed class MapLight
         var sum = 0f;
         foreach (var lamp in near)
         {
-            var way = lamp.Place - place;
-            var part = 1 - way.LengthSquared() / (lamp.Range * lamp.Range);
-            if (part > 0) sum += part * part * (0.35f + 0.65f * part) * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
+            var toLamp = lamp.Place - place;
+            var part = 1 - toLamp.LengthSquared() / (lamp.Range * lamp.Range);
+            if (part > 0) sum += part * part * (0.35f + 0.65f * part) * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(toLamp)) * 0.8f + 0.25f, 0, 1);
         }
         return sum * 2.4f;
     }

@@ -19,7 +19,7 @@ internal static class MapWorkshop
     {
         var file = PathOf(map, map, ".map");
         if (MapFile.Open(file) is { } kept) return kept;
-        // Whoever asks while the map is being made waits for it: a picture of a map and the road to it are often wanted at once.
+        // The same map may be asked for again while it is being made, for its picture for example. The second caller waits instead of making it, too.
         lock (Benches.GetOrAdd(map, static _ => new Lock()))
         {
             if (MapFile.Open(file) is { } done) return done;

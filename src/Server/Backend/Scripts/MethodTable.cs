@@ -7,7 +7,7 @@ internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
 
-    /// <param name="others">Handlers from other parts of the server. Where they have a method of the same name, theirs is taken.</param>
+    /// <param name="others">Handlers from other parts of the server. Where one of them has a method with the same path, that one is used.</param>
     public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
         var bannedWords = BannedWords.Read(options.Content);

@@ -6,11 +6,11 @@ using Orvo.Server.Hub;
 
 namespace Orvo.Server.Backend.Scripts;
 
-/// <summary>A request of whoever runs this server, about one player: his id or name, what to do, and with what.</summary>
+/// <summary>A request from the server's operator about one player: his id or name, what to do, and the argument for it.</summary>
 internal sealed record OperatorRequest(string Player, string Do, object? With = null);
 
 /// <summary>
-/// What whoever runs this server can do about a player. No client can call these: they need the key that is set as
+/// What the server's operator can do about a player. No client can call these methods: they need the key that is set as
 /// <see cref="BackendOptions.OperatorKey"/>.
 /// </summary>
 internal sealed class OperatorHandler : Handler

@@ -84,7 +84,7 @@ internal sealed class PlayerHandler : Handler
         });
     }
 
-    /// <summary>The price is the table's; the one that the game names has to be the same, so that nobody pays a price he didn't see.</summary>
+    /// <summary>Charges the price in the table. The game has to name the same one, so that nobody pays a price he didn't see.</summary>
     private static Reply Purchase(Player player, PurchaseRequest request)
     {
         if (request is not { Catalog: "Catalog", Store: "Tuning" } || !player.Tables.TuningItems.TryGetValue(request.Item, out var offer))

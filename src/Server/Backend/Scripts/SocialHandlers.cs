@@ -11,7 +11,7 @@ internal sealed class GiftHandler : Handler
     public GiftHandler()
     {
         Ask(GiftScripts.GetData, player => Reply.Of(player.State.Gifts));
-        // Also a present that has come back to its sender waits for him.
+        // Gifts without a recipient count, too: the player has yet to send them, or they came back to him.
         Ask(GiftScripts.CheckReceiving, player => player.State.Gifts.Exists(gift => !gift.isReceive && (gift.recipientId == player.Id || gift.recipientId.Length == 0))
             ? Reply.Of(player.State.Gifts)
             : throw new Refusal("There are no new gifts."));
@@ -32,7 +32,7 @@ internal sealed class GiftHandler : Handler
         });
     }
 
-    /// <summary>A gift was bought before it is sent: it lies in the list without a recipient.</summary>
+    /// <summary>Sends a gift that the player has bought before: until now it stood in his list without a recipient.</summary>
     private static async Task<Reply> Send(Player player, Parcel parcel)
     {
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
@@ -70,7 +70,7 @@ internal sealed class CollectionHandler : Handler
             var (own, rewards) = (player.State.Collections, player.Tables.Collections);
             if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
             var news = completed.ids.Except(own).ToArray();
-            // What is more than play can have brought at once has to wait until the game reports it again.
+            // More collections than play can have completed by now wait until the game reports them again.
             foreach (var id in news.Take(player.Earn("collections", news.Length)))
             {
                 own.Add(id);
@@ -83,7 +83,7 @@ internal sealed class CollectionHandler : Handler
 
 internal sealed class CharacterHandler : Handler
 {
-    /// <summary>The list of a look also names the places that it leaves bare, and nobody buys those.</summary>
+    /// <summary>Stands in a look's list for each place that the look leaves bare: there is nothing to buy.</summary>
     private const string Bare = nameof(SkinPartGroup.Default) + "_0";
 
     public CharacterHandler()

@@ -10,7 +10,7 @@ internal sealed partial class TuneHandler : Handler
 {
     private const int LargestRadius = 30;
 
-    /// <summary>What the game names for a bonnet that was never painted: it wears the paint of the car.</summary>
+    /// <summary>What the game sends for a bonnet that was never painted and so shows the car's paint.</summary>
     private static readonly Paint NoPaint = new() { color = "FFFFFF" };
 
     public TuneHandler(BannedWords bannedWords)
@@ -86,7 +86,7 @@ internal sealed partial class TuneHandler : Handler
             return Reply.Of(car.Tuning);
         });
 
-    /// <summary>An instance of the player's that fits this car and place; none for the stock part.</summary>
+    /// <summary>Checks that the player owns this part and that it fits this car and place. The stock part has no instance.</summary>
     private static string? Fit(Player player, Car car, string? instance, string kind)
     {
         if (string.IsNullOrEmpty(instance)) return null;
@@ -95,7 +95,7 @@ internal sealed partial class TuneHandler : Handler
         return instance;
     }
 
-    /// <summary>Whether the player may spray it: some paints need a tool or a membership.</summary>
+    /// <summary>Refuses a paint that needs a tool or a membership which the player lacks.</summary>
     private static PaintOffer CheckPaint(Player player, Paint paint)
     {
         if (!player.Tables.Services.Paints.TryGetValue((PaintType)paint.type, out var offer)) throw new Refusal("There is no such paint.");

@@ -3,7 +3,7 @@ using System.Data.Common;
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>An open line to a database that keeps its prepared commands. One task at a time may use it.</summary>
-/// <param name="parameter">Makes the parameter of a number, from 1 on.</param>
+/// <param name="parameter">Makes the parameter with this number, counted from 1.</param>
 internal sealed class Connection(DbConnection line, Func<int, DbParameter> parameter) : IAsyncDisposable
 {
     private readonly Dictionary<string, DbCommand> commands = [];

@@ -23,7 +23,7 @@ internal sealed class Housekeeping(
                 await sessions.Tidy();
                 await database.Write(connection => connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now.UtcDateTime)));
                 await database.Write(connection => connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write((now - eventLife).UtcDateTime)));
-                // Last: it needs room on the disk, which may be what is missing.
+                // Last, because it fails when the disk is full, and the tidying may free some.
                 await database.KeepCopy(now);
             }
             catch (Exception problem)

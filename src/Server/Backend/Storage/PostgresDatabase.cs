@@ -5,18 +5,18 @@ using IsolationLevel = System.Data.IsolationLevel;
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>
-/// A PostgreSQL database that many servers share. It keeps their changes apart: of two that get into each other's way one is begun again,
-/// as is whatever was cut off before its end, by a restart of the database for one.
+/// A PostgreSQL database that many servers share. It keeps their changes apart: when two conflict, one of them is tried again. So is a change that
+/// was cut off, for example by a restart of the database.
 /// </summary>
 internal sealed class PostgresDatabase : IDatabase
 {
-    /// <summary>With 30 connections for each, three servers fit into a PostgreSQL as it is installed.</summary>
+    /// <summary>Three servers with 30 connections each stay within PostgreSQL's default limit.</summary>
     private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
 
     private const int HastyAttempts = 3;
     private const int MostAttempts = 14;
 
-    /// <summary>Of changes that conflict one always succeeds, so each gets its turn if it is tried often enough.</summary>
+    /// <summary>One of several conflicting changes always succeeds, so each gets through if it is tried often enough.</summary>
     private const int MostConflicts = 100;
 
     private static readonly Dialect words = new(
@@ -30,7 +30,7 @@ internal sealed class PostgresDatabase : IDatabase
 
     private readonly SemaphoreSlim turns = new(1);
     private readonly ILogger? log;
-    private readonly ConcurrentDictionary<string, DateTime> told = [];
+    private readonly ConcurrentDictionary<string, DateTime> lastWarnings = [];
 
     /// <summary>Waits for a database that does not run yet, as when all machines start together.</summary>
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
@@ -72,7 +72,7 @@ internal sealed class PostgresDatabase : IDatabase
     public Task<DateTimeOffset> Now() => Read(static async connection => DateTimeOffset.FromUnixTimeMilliseconds(
         await connection.One<long>("SELECT CAST(extract(epoch FROM clock_timestamp()) * 1000 AS BIGINT)")));
 
-    /// <summary>Whoever runs the database keeps its copies.</summary>
+    /// <summary>Backups are up to the database's operator.</summary>
     public Task KeepCopy(DateTimeOffset now) => Task.CompletedTask;
 
     public ValueTask DisposeAsync()
@@ -130,8 +130,8 @@ internal sealed class PostgresDatabase : IDatabase
     private void Warn(string trouble)
     {
         var now = DateTime.UtcNow;
-        if (told.TryGetValue(trouble, out var last) && now - last < silence) return;
-        told[trouble] = now;
+        if (lastWarnings.TryGetValue(trouble, out var last) && now - last < silence) return;
+        lastWarnings[trouble] = now;
         log?.LogCritical("{Trouble}", trouble);
     }
 

@@ -16,8 +16,8 @@ internal sealed partial class SqliteDatabase
     {
         var name = Path.Combine(Copies, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".db");
         var others = Directory.Exists(Copies) ? [.. Directory.GetFiles(Copies, "*.db").Where(file => file != name)] : Array.Empty<string>();
-        // Copies dated after today come from a clock that was ahead, and then today's may be an old one too, so it is made anew. With the time of now
-        // they cause this only once.
+        // Copies dated after today come from a clock that was ahead. Today's copy may then be an old one, too, so it is made anew; the others get
+        // the present time, so that this happens only once.
         string[] ahead = [.. others.Where(copy => IsLater(copy) && File.GetLastWriteTimeUtc(copy) > now.UtcDateTime)];
         foreach (var copy in ahead) File.SetLastWriteTimeUtc(copy, now.UtcDateTime);
         if (ahead.Length == 0 && File.Exists(name) && IsOfToday(File.GetLastWriteTimeUtc(name))) return;
@@ -37,7 +37,7 @@ internal sealed partial class SqliteDatabase
     }
 
     /// <summary>
-    /// Ends the sessions in a copy: should somebody go back to it, games have to sign in anew and read again what their players own.
+    /// Ends the sessions in a copy: if the server is ever restored from it, games have to sign in anew and read again what their players own.
     /// </summary>
     private static async Task ForgetSessions(string copy)
     {

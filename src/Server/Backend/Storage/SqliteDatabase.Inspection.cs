@@ -9,13 +9,14 @@ internal sealed partial class SqliteDatabase
     private const int Interrupted = 9;
 
     /// <summary>
-    /// How long a start waits for the inspection, which is enough for some thousand players. A larger file is read on while players come.
+    /// How long the start waits for the inspection, which is enough for a few thousand players. With a larger file the inspection goes on while
+    /// players connect.
     /// </summary>
     private static readonly TimeSpan usualPatience = TimeSpan.FromSeconds(0.3);
 
     private readonly TimeSpan patience;
     private readonly SqliteConnection inspector;
-    /// <summary>Ends with what is wrong with the file, or null.</summary>
+    /// <summary>Results in what is wrong with the file, or null.</summary>
     private Task<string?> inspection = Task.FromResult<string?>(null);
     private bool isDamaged;
 

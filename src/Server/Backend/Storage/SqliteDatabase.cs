@@ -5,8 +5,8 @@ using Microsoft.Data.Sqlite;
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>
-/// One SQLite file. Changes queue up for one thread, which writes all that wait in a single transaction: a crowd costs hardly more
-/// than one player, and whoever gets an answer knows that his change is on disk. Reading is so short that it never waits for a thread.
+/// One SQLite file. Changes queue up for one thread, which writes all that wait in a single transaction: a crowd costs hardly more than one player,
+/// and whoever gets an answer knows that his change is on disk. Reads are so short that they run on the caller's thread.
 /// </summary>
 internal sealed partial class SqliteDatabase : IDatabase
 {
@@ -102,7 +102,9 @@ internal sealed partial class SqliteDatabase : IDatabase
         await claim.DisposeAsync();
     }
 
-    /// <summary>Players live in the memory of one server; a second one beside it would undo what the first has written.</summary>
+    /// <summary>
+    /// Locks the file: a server holds its players in memory, so a second one on the same file would overwrite what the first has written.
+    /// </summary>
     private static FileStream Claim(string file)
     {
         try
@@ -187,7 +189,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         foreach (var change in batch) change.Done.SetResult();
     }
 
-    /// <summary>The log says it once, until a change goes well again.</summary>
+    /// <summary>Logs a reason once, and again only after a change has succeeded in between.</summary>
     private Refusal Warn(string reason, Refusal refusal)
     {
         if (trouble != reason) log?.LogCritical("{Trouble}", reason);
@@ -207,7 +209,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         }
     }
 
-    /// <summary>The library's tasks have ended when they are returned: only waiting for new changes takes time.</summary>
+    /// <summary>This blocks only for new changes: the tasks of the SQLite library are complete when it returns them.</summary>
     private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
 
     private sealed record Change(Action<Connection> Apply)

@@ -3,25 +3,27 @@ using System.Text.Json.Nodes;
 
 namespace Orvo.Server.Backend.Storage;
 
-/// <summary>What databases say in different words, where tables are made.</summary>
+/// <summary>The parts of SQL that differ between databases where tables are created.</summary>
 /// <param name="Bytes">The type of a column of bytes.</param>
 /// <param name="Counter">A column that numbers its rows.</param>
-/// <param name="ByKey">Said after a table whose rows are kept in the order of their key.</param>
-/// <param name="Plain">The type of a text that is ordered by its letters' numbers, whatever the language: those beginning alike stand together.</param>
+/// <param name="ByKey">Follows the definition of a table whose rows are kept in the order of their key.</param>
+/// <param name="Plain">
+/// The type of a text that is sorted by character code, whatever the language, so that texts with the same beginning stand together.
+/// </param>
 /// <param name="Begin">Begins a transaction that keeps all others of this kind waiting.</param>
 /// <param name="Version">Reads how many steps were taken.</param>
 /// <param name="SetVersion">Writes it, followed by the number.</param>
 internal sealed record Dialect(string Bytes, string Counter, string ByKey, string Plain, string Begin, string Version, string SetVersion);
 
 /// <summary>
-/// The steps from an empty database to today's, in the order in which the game took them. The database knows its number. A step that
-/// was once released stays as it is; whatever changes next is a new step at the end.
+/// The steps from an empty database to today's, oldest first. The database stores how many it has taken. A step that was once released stays as it
+/// is; the next change is a new step at the end.
 /// </summary>
 internal static class Upgrades
 {
     private static readonly Func<Connection, Dialect, Task>[] steps =
     [
-        // The first files had no number: they may have all of these tables already.
+        // The first files didn't store the number of their steps, and may have all of these tables already.
         (connection, words) => connection.Run(
             $"""
             CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state {words.Bytes}) {words.ByKey};
@@ -39,9 +41,9 @@ internal static class Upgrades
             CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
             CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
             """),
-        // Grows with every change of the row, so that nobody writes over what he hasn't read.
+        // Grows with every change of the row, so that a server can't overwrite a state that it hasn't read.
         (connection, _) => connection.Run("ALTER TABLE players ADD COLUMN revision INTEGER NOT NULL DEFAULT 0"),
-        // Collections were once kept without their rewards, under any name. The game reports the real ones again.
+        // The server used to store collections under any name and without giving their rewards. The game reports the real ones again.
         (connection, _) => EachPlayer(connection, state => state["Collections"] = new JsonArray()),
         // The chat made its own table at first.
         (connection, words) => connection.Run(
@@ -50,16 +52,16 @@ internal static class Upgrades
             CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
             CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
             """),
-        // What servers share and tell nobody.
+        // Secrets that the servers share.
         (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
-        // Who has news for others that did not arrive yet.
+        // Marks players with news for others that hasn't arrived yet.
         (connection, _) => connection.Run(
             """
             ALTER TABLE players ADD COLUMN telling INTEGER NOT NULL DEFAULT 0;
             CREATE INDEX players_telling ON players (id) WHERE telling = 1;
             """),
         AddClans,
-        // What clans win in seasons and contests. A line whose id is that of its clan is the clan's own; the others are its members'.
+        // What clans win in seasons and contests. A line whose id is the clan's holds the clan's total; the others are its members'.
         (connection, words) => connection.Run(
             $"""
             CREATE TABLE seasons (id TEXT PRIMARY KEY, ends TEXT NOT NULL, closed INTEGER NOT NULL) {words.ByKey};
@@ -89,11 +91,11 @@ internal static class Upgrades
             CREATE TABLE searches (clan TEXT PRIMARY KEY, step INTEGER NOT NULL, tries INTEGER NOT NULL, next TEXT NOT NULL) {words.ByKey};
             CREATE INDEX searches_by_time ON searches (next);
             """),
-        // Since when a player's driving has brought no points yet.
+        // The start of a player's driving that has not brought points yet.
         (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
-        // A contest may end sooner than it was meant to, and its reward is for the whole time.
+        // When a contest was meant to end: it may end sooner, but its reward depends on the planned length.
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
-        // A session counts from its first use on. Those from before have begun with the sign-in.
+        // A session now counts from its first use. Those stored before counted from the sign-in, so they are used.
         (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
         // Replaced sessions used to lose their player. Now they keep him, and count among his newest.
         (connection, _) => connection.Run(
@@ -129,7 +131,7 @@ internal static class Upgrades
                 places INTEGER NOT NULL, members INTEGER NOT NULL, balance INTEGER NOT NULL, accesses TEXT NOT NULL, mechanic TEXT, versus TEXT) {words.ByKey};
             CREATE UNIQUE INDEX clans_by_name ON clans (upper(name));
             CREATE UNIQUE INDEX clans_by_tag ON clans (upper(tag));
-            -- Every end of a clan's name and tag, in capitals: what stands in one of them begins one of these.
+            -- Every ending of a clan's name and tag, in capitals, so that a search for a part of a name is one for the beginning of a word.
             CREATE TABLE clan_words (word {words.Plain} NOT NULL, clan TEXT NOT NULL, PRIMARY KEY (word, clan)) {words.ByKey};
             CREATE INDEX clan_words_by_clan ON clan_words (clan);
             CREATE TABLE members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, role TEXT NOT NULL, since TEXT NOT NULL) {words.ByKey};
@@ -153,7 +155,7 @@ internal static class Upgrades
         }
     }
 
-    /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>
+    /// <summary>Changes the stored record of each player. It is plain JSON, because the classes of today may no longer fit it.</summary>
     private static async Task EachPlayer(Connection connection, Action<JsonObject> change)
     {
         foreach (var id in await connection.All("SELECT id FROM players", row => row.GetString(0)))

@@ -73,7 +73,7 @@ public sealed record ShellDesign
     public float Front { get; init; }
     public float Rear { get; init; }
 
-    /// <summary>Half the width over the length.</summary>
+    /// <summary>Half the width at each place along the car.</summary>
     public Fair Width { get; init; } = 0.85f;
 
     /// <summary>How far back the nose bends around, and how square its corner is (2 is an ellipse).</summary>
@@ -143,7 +143,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return normal.LengthSquared() < 1e-16f ? Slope(Point(at)) : Vector3.Normalize(normal);
     }
 
-    /// <summary>The distance along the car that goes on across nose and tail.</summary>
+    /// <summary>The distance along the car, which goes on across nose and tail.</summary>
     public float Along(float around)
     {
         var (share, z) = Outline(around);
@@ -192,7 +192,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return Vector3.Normalize(new Vector3(at.X < 1e-4f ? 0 : -x, 1, -z));
     }
 
-    // The share of the half width and the place along the car of the plan outline.
+    // Where the plan outline runs: its share of the half width, and its place along the car.
     private (float Share, float Z) Outline(float around)
     {
         var (front, rear) = (design.Front - design.FrontWrap, design.Rear + design.RearWrap);

@@ -42,8 +42,8 @@ public static class Forms
         int Point((int X, int Y, int Z) at)
         {
             if (known.TryGetValue(at, out var index)) return index;
-            var way = new Vector3(Bend(at.X), Bend(at.Y), Bend(at.Z));
-            var normal = Vector3.Normalize(way);
+            var direction = new Vector3(Bend(at.X), Bend(at.Y), Bend(at.Z));
+            var normal = Vector3.Normalize(direction);
             var core = inner * new Vector3(Side(at.X), Side(at.Y), Side(at.Z));
             return known[at] = patch.Add(core + normal * round, normal);
         }
@@ -54,7 +54,9 @@ public static class Forms
         int Side(int step) => step <= steps ? -1 : 1;
     }
 
-    /// <summary>A smooth body between a ball (2) and a box (higher), whose far end in z is drawn in by a share.</summary>
+    /// <summary>
+    /// A smooth body whose far end in z is drawn in by a share. Its squareness makes it a ball (2) or brings it nearer to a box (more).
+    /// </summary>
     public static Patch Pebble(Vector3 center, Vector3 size, float square, float taper, int sides, int rows)
     {
         var patch = new Patch();
@@ -84,7 +86,7 @@ public static class Forms
         float Steep(float x) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), square - 1);
     }
 
-    /// <summary>A body turned around an axis: radius over the way along it, from the first to the last point.</summary>
+    /// <summary>A body turned around an axis: each point of the profile is a distance along the axis and the radius there.</summary>
     public static Patch Lathe(Vector3 origin, Vector3 axis, ReadOnlySpan<Vector2> profile, int sides, bool smooth = false)
     {
         var patch = new Patch();
@@ -117,8 +119,8 @@ public static class Forms
             for (var i = 0; i < sides; i++)
             {
                 var angle = i * MathF.Tau / sides;
-                var out1 = right * MathF.Cos(angle) + up * MathF.Sin(angle);
-                ring[i] = patch.Add(origin + axis * point.X + out1 * point.Y, Vector3.Normalize(out1 * edge.X - axis * edge.Y));
+                var outwards = right * MathF.Cos(angle) + up * MathF.Sin(angle);
+                ring[i] = patch.Add(origin + axis * point.X + outwards * point.Y, Vector3.Normalize(outwards * edge.X - axis * edge.Y));
             }
             return ring;
         }
@@ -141,8 +143,8 @@ public static class Forms
             rings[i] = new int[sides];
             for (var k = 0; k < sides; k++)
             {
-                var out1 = right * MathF.Cos(k * MathF.Tau / sides) + up * MathF.Sin(k * MathF.Tau / sides);
-                rings[i][k] = patch.Add(path[i] + out1 * radius, out1);
+                var outwards = right * MathF.Cos(k * MathF.Tau / sides) + up * MathF.Sin(k * MathF.Tau / sides);
+                rings[i][k] = patch.Add(path[i] + outwards * radius, outwards);
             }
         }
         for (var i = 0; i + (closed ? 0 : 1) < path.Count; i++)
@@ -172,11 +174,11 @@ public static class Forms
             var edge = profile[k + 1] - profile[k];
             var normal = Vector2.Normalize(new Vector2(-edge.Y, edge.X));
             var (a, b) = (-1, -1);
-            foreach (var (place, out1, up) in path)
+            foreach (var (place, outwards, up) in path)
             {
-                var direction = Vector3.Normalize(out1 * normal.X + up * normal.Y);
-                var c = patch.Add(place + out1 * profile[k].X + up * profile[k].Y, direction);
-                var d = patch.Add(place + out1 * profile[k + 1].X + up * profile[k + 1].Y, direction);
+                var direction = Vector3.Normalize(outwards * normal.X + up * normal.Y);
+                var c = patch.Add(place + outwards * profile[k].X + up * profile[k].Y, direction);
+                var d = patch.Add(place + outwards * profile[k + 1].X + up * profile[k + 1].Y, direction);
                 if (a >= 0) patch.Quad(a, c, d, b);
                 (a, b) = (c, d);
             }
@@ -184,10 +186,10 @@ public static class Forms
         if (!capped) return patch.Wound();
         foreach (var last in (ReadOnlySpan<bool>)[false, true])
         {
-            var (place, out1, up) = last ? path[^1] : path[0];
+            var (place, outwards, up) = last ? path[^1] : path[0];
             var along = Vector3.Normalize(last ? path[^1].Place - path[^2].Place : path[0].Place - path[1].Place);
             var corners = new int[profile.Length];
-            for (var k = 0; k < profile.Length; k++) corners[k] = patch.Add(place + out1 * profile[k].X + up * profile[k].Y, along);
+            for (var k = 0; k < profile.Length; k++) corners[k] = patch.Add(place + outwards * profile[k].X + up * profile[k].Y, along);
             for (var k = 1; k + 1 < profile.Length; k++)
                 patch.Triangles.Add((corners[0], corners[k], corners[k + 1]));
         }
@@ -198,7 +200,7 @@ public static class Forms
     public static Patch Plate(Vector3 origin, Vector3 right, Vector3 up, ReadOnlySpan<Vector2> outline, float thickness)
     {
         var patch = new Patch();
-        var out1 = Vector3.Normalize(Vector3.Cross(up, right));
+        var outwards = Vector3.Normalize(Vector3.Cross(up, right));
         // The outline may run either way around.
         var area = 0f;
         for (var i = 0; i < outline.Length; i++)
@@ -211,7 +213,7 @@ public static class Forms
         var points = outline.ToArray();
         foreach (var front in (ReadOnlySpan<bool>)[true, false])
         {
-            var corners = order.Select(i => patch.Add(Place(points[i], front), front ? out1 : -out1)).ToArray();
+            var corners = order.Select(i => patch.Add(Place(points[i], front), front ? outwards : -outwards)).ToArray();
             for (var k = 1; k + 1 < corners.Length; k++)
                 patch.Triangles.Add(front ? (corners[0], corners[k], corners[k + 1]) : (corners[0], corners[k + 1], corners[k]));
         }
@@ -219,13 +221,13 @@ public static class Forms
         {
             var (a, b) = (points[order[k]], points[order[(k + 1) % order.Length]]);
             var edge = right * (b.X - a.X) + up * (b.Y - a.Y);
-            var normal = Vector3.Normalize(Vector3.Cross(edge, out1));
+            var normal = Vector3.Normalize(Vector3.Cross(edge, outwards));
             patch.Quad(patch.Add(Place(a, true), normal), patch.Add(Place(a, false), normal), patch.Add(Place(b, false), normal),
                 patch.Add(Place(b, true), normal));
         }
         return patch.Wound();
 
-        Vector3 Place(Vector2 at, bool front) => origin + right * at.X + up * at.Y + out1 * (front ? thickness / 2 : -thickness / 2);
+        Vector3 Place(Vector2 at, bool front) => origin + right * at.X + up * at.Y + outwards * (front ? thickness / 2 : -thickness / 2);
     }
 
     /// <summary>The mirror image on the other side of the car.</summary>

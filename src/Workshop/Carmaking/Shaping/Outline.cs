@@ -39,7 +39,7 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
         return new Outline(points);
     }
 
-    /// <summary>The same shape with points at least this close, so that it bends with any surface alike.</summary>
+    /// <summary>The same shape with points at least this close, so that it follows the bends of any surface.</summary>
     public Outline Split(float length)
     {
         var all = new List<Vector2>();
@@ -69,9 +69,9 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
         var nearest = float.MaxValue;
         for (int i = 0, j = points.Count - 1; i < points.Count; j = i++)
         {
-            var way = points[i] - points[j];
-            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(point - points[j], way) / way.LengthSquared(), 0, 1);
-            nearest = Math.Min(nearest, (point - points[j] - way * part).Length());
+            var edge = points[i] - points[j];
+            var part = edge.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(point - points[j], edge) / edge.LengthSquared(), 0, 1);
+            nearest = Math.Min(nearest, (point - points[j] - edge * part).Length());
         }
         return nearest;
     }

@@ -80,32 +80,32 @@ public sealed class Patch
         return [.. edges.Where(edge => !edges.Contains((edge.Item2, edge.Item1)))];
     }
 
-    /// <summary>For each point of these edges the way into the surface, longer at sharp corners.</summary>
+    /// <summary>For each point of these edges the direction into the surface, longer at sharp corners.</summary>
     public Dictionary<int, Vector3> Inward(IReadOnlyList<(int From, int To)> edges)
     {
-        var ways = new Dictionary<int, (Vector3 Sum, int Count)>();
+        var directions = new Dictionary<int, (Vector3 Sum, int Count)>();
         foreach (var (from, to) in edges)
         {
-            var way = Inward(from, to);
-            if (way == Vector3.Zero) continue;
+            var direction = Inward(from, to);
+            if (direction == Vector3.Zero) continue;
             foreach (var point in (ReadOnlySpan<int>)[from, to])
             {
-                var known = ways.GetValueOrDefault(point);
-                ways[point] = (known.Sum + way, known.Count + 1);
+                var known = directions.GetValueOrDefault(point);
+                directions[point] = (known.Sum + direction, known.Count + 1);
             }
         }
-        return ways.ToDictionary(pair => pair.Key, pair =>
+        return directions.ToDictionary(pair => pair.Key, pair =>
         {
             var (sum, count) = pair.Value;
             return count < 2 ? sum : sum.LengthSquared() < 0.1f ? Vector3.Zero : sum * (2 / Math.Max(sum.LengthSquared(), 0.8f));
         });
     }
 
-    /// <summary>The way from one edge into the surface; zero where the edge has no length.</summary>
+    /// <summary>The direction from one edge into the surface; zero where the edge has no length.</summary>
     public Vector3 Inward(int from, int to)
     {
-        var way = Vector3.Cross(Normals[from] + Normals[to], Places[to] - Places[from]);
-        return way.LengthSquared() < 1e-14f ? Vector3.Zero : Vector3.Normalize(way);
+        var direction = Vector3.Cross(Normals[from] + Normals[to], Places[to] - Places[from]);
+        return direction.LengthSquared() < 1e-14f ? Vector3.Zero : Vector3.Normalize(direction);
     }
 
     /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>
@@ -127,7 +127,7 @@ public sealed class Patch
         return chosen;
     }
 
-    /// <summary>What lies before a plane, cut off cleanly where it goes on behind.</summary>
+    /// <summary>The part of the surface in front of a plane, cut off cleanly along it.</summary>
     public Patch Before(Vector3 plane, Vector3 normal)
     {
         var front = new Patch();
@@ -156,19 +156,19 @@ public sealed class Patch
     }
 
     /// <summary>The same surface moved along its normals.</summary>
-    public Patch Moved(float out1)
+    public Patch Moved(float distance)
     {
         var copy = new Patch();
-        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * out1, Normals[i]);
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * distance, Normals[i]);
         copy.Triangles.AddRange(Triangles);
         return copy;
     }
 
     /// <summary>The same surface moved in one direction.</summary>
-    public Patch Moved(Vector3 way)
+    public Patch Moved(Vector3 offset)
     {
         var copy = new Patch();
-        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + way, Normals[i]);
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + offset, Normals[i]);
         copy.Triangles.AddRange(Triangles);
         return copy;
     }

@@ -16,8 +16,8 @@ public sealed partial class Sheet
     public Vector3 Normal(int point) => normals[point] != default ? normals[point] : normals[point] = shell.Normal(at[point]);
 
     /// <summary>
-    /// Adds points where the skin bends otherwise than its corners tell. On flat panels even a small fault shows: the horizon that they reflect
-    /// would get teeth.
+    /// Adds points where the skin bends in another way than its corners suggest. On flat panels even a small fault shows: the horizon that they
+    /// reflect would get teeth.
     /// </summary>
     public void Refine()
     {
@@ -45,7 +45,7 @@ public sealed partial class Sheet
     }
 
     /// <summary>
-    /// Takes out points that nobody would miss, because the skin around them bends as its other corners tell. Borders between labels stay.
+    /// Takes out points that nobody would miss, because the skin around them bends as its other corners suggest. Borders between labels stay.
     /// </summary>
     public void Thin()
     {

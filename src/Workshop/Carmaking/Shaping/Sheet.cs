@@ -1,12 +1,12 @@
 namespace Orvo.Workshop.Carmaking.Shaping;
 
-/// <summary>From where a cut is drawn.</summary>
+/// <summary>The direction from which a drawing on the skin is seen.</summary>
 public enum View
 {
     /// <summary>Length and height, seen from the right.</summary>
     Side,
 
-    /// <summary>Length and height as if the skin was rolled off, so that a shape can run around the corners.</summary>
+    /// <summary>Length and height as if the skin were unrolled, so that a shape can run around the corners.</summary>
     Wrap,
 
     /// <summary>Width and length, seen from above.</summary>
@@ -25,11 +25,12 @@ public sealed partial class Sheet
     private readonly List<Vector2> at = [];
     private readonly List<Vector3> places = [];
 
-    /// <summary>Found when they are first asked for.</summary>
+    /// <summary>Each is calculated when it is first asked for.</summary>
     private readonly List<Vector3> normals = [];
+    /// <summary>Whether a point lies on a border or a drawn line, and so must not be moved.</summary>
     private readonly List<bool> held = [];
 
-    /// <summary>Distance along the rolled-off skin, which is asked for again and again.</summary>
+    /// <summary>Distance along the unrolled skin, kept because it is asked for again and again.</summary>
     private readonly List<float> along = [];
     private List<(int A, int B, int C)> triangles = [];
     private List<int> labels = [];
@@ -89,7 +90,9 @@ public sealed partial class Sheet
         for (var i = 1; i < line.Count; i++) Cut(view, line[i - 1], line[i]);
     }
 
-    /// <summary>The label on the other side of every edge, by the edge as its own triangle runs it.</summary>
+    /// <summary>
+    /// The label of every triangle by each of its edges, as the triangle runs them. An edge turned round leads to the label on its other side.
+    /// </summary>
     public Dictionary<(int, int), int> Owners()
     {
         var owners = new Dictionary<(int, int), int>(triangles.Count * 3);
@@ -245,7 +248,7 @@ public sealed partial class Sheet
     {
         var length = (to - from).Length();
         if (length < 1e-5f) return;
-        var way = (to - from) / length;
+        var direction = (to - from) / length;
         var sides = new Dictionary<int, (float Off, float On)>();
         var crossing = new Dictionary<(int, int), int>();
         var near = new List<int>();
@@ -253,8 +256,8 @@ public sealed partial class Sheet
         {
             var triangle = triangles[i];
             // Most triangles lie far to one side.
-            var (left, middle, right) = (Sheet.Cross(way, Flat(view, triangle.A) - from), Sheet.Cross(way, Flat(view, triangle.B) - from),
-                Sheet.Cross(way, Flat(view, triangle.C) - from));
+            var (left, middle, right) = (Sheet.Cross(direction, Flat(view, triangle.A) - from), Sheet.Cross(direction, Flat(view, triangle.B) - from),
+                Sheet.Cross(direction, Flat(view, triangle.C) - from));
             if (Math.Max(left, Math.Max(middle, right)) < -0.001f || Math.Min(left, Math.Min(middle, right)) > 0.001f || !Shows(view, triangle)) continue;
             var (a, b, c) = (Measure(triangle.A), Measure(triangle.B), Measure(triangle.C));
             if (Math.Max(a.Off, Math.Max(b.Off, c.Off)) < 0 || Math.Min(a.Off, Math.Min(b.Off, c.Off)) > 0) continue;
@@ -283,8 +286,8 @@ public sealed partial class Sheet
         {
             if (sides.TryGetValue(point, out var known)) return known;
             var offset = Flat(view, point) - from;
-            var off = Sheet.Cross(way, offset);
-            return sides[point] = (MathF.Abs(off) < (held[point] ? 0.0004f : 0.0001f) ? 0 : off, Vector2.Dot(way, offset));
+            var off = Sheet.Cross(direction, offset);
+            return sides[point] = (MathF.Abs(off) < (held[point] ? 0.0004f : 0.0001f) ? 0 : off, Vector2.Dot(direction, offset));
         }
 
         void Pull(int a, int b)
@@ -333,7 +336,7 @@ public sealed partial class Sheet
             return Vector2.Lerp(at[a], at[b], t);
         }
 
-        float Off(Vector2 param) => Sheet.Cross(way, Flat(view, param, shell.Point(param)) - from);
+        float Off(Vector2 param) => Sheet.Cross(direction, Flat(view, param, shell.Point(param)) - from);
     }
 
     /// <summary>Cuts triangles at new points on their edges.</summary>

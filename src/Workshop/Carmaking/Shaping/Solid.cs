@@ -140,8 +140,8 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
     private static readonly Layout[] Cells = [.. Enum.GetValues<Swatch>().Select(swatch => new Layout((_, _) => 0, (_, _) => Cell(swatch)))];
 
     /// <summary>
-    /// The one layout of all painted bodies: three bands as long as a car, seen from the right, from the left and from above.
-    /// Whatever is drawn for one car so fits all others, and a stripe on the hood goes on over roof and tail.
+    /// The one layout of all painted bodies: three bands as long as a car, seen from the right, from the left and from above. So whatever is drawn
+    /// for one car fits all others, and a stripe on the hood goes on over roof and tail.
     /// </summary>
     public static readonly Layout Body = Raised(0);
 
@@ -149,12 +149,12 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
 
     public static Layout Of(Swatch swatch) => Cells[(int)swatch];
 
-    /// <summary>The same for a body whose sides are painted from farther up: what is drawn on them lies higher.</summary>
+    /// <summary>The same, but everything that is drawn on the sides lies this much higher.</summary>
     public static Layout Raised(float by) => new(
         (normal, place) => normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1,
         (field, at) => field switch
         {
-            // Both sides run as one reads them, so that words stand right on each.
+            // Both sides run from left to right for somebody who looks at them, so that words can be read on each.
             0 => new(0.5f + at.Z / Length, (1 - Inside((at.Y - by) / Height)) / 3),
             1 => new(0.5f - at.Z / Length, (2 - Inside((at.Y - by) / Height)) / 3),
             _ => new(0.5f + at.Z / Length, (2 + Inside(0.5f + at.X / Height)) / 3),

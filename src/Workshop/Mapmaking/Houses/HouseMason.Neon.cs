@@ -11,7 +11,7 @@ internal sealed partial class HouseMason
 
     private readonly List<(int Number, Vector3 Place)> shops = [], talls = [], wides = [];
 
-    /// <summary>Picks a sign that is not used near by, as far as there are enough.</summary>
+    /// <summary>Picks a few signs at random and takes the one whose nearest use is farthest away.</summary>
     private int Fresh(List<(int Number, Vector3 Place)> used, int count, Vector3 place)
     {
         var (best, farthest) = (0, -1f);
@@ -76,15 +76,15 @@ internal sealed partial class HouseMason
         var room = Narrowest + random.NextSingle() * 0.75f;
         // Beside a raised road they end before its wall.
         var outermost = lot.At(across, -0.35f - room, 0);
-        var wide = isUnderRoad(new Vector2(outermost.X, outermost.Z)) ? Narrowest : room;
+        var width = isUnderRoad(new Vector2(outermost.X, outermost.Z)) ? Narrowest : room;
         for (var up = StreetFloor + 0.7f; up + room * 4 < top; up += room * 4 + 0.35f)
         {
             var number = Fresh(talls, NeonSigns.Talls, lot.Front);
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
-            var middle = lot.At(across, -0.3f - wide / 2, up + room * 2);
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (way * 0.14f), lot.Turn + way * 90, color);
-            Box(lot, middle, new Vector3(0.2f, wide * 4 + 0.12f, wide + 0.1f), Case, false);
+            var middle = lot.At(across, -0.3f - width / 2, up + room * 2);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                Shine(lot, NeonSigns.TallBoard(number, width, width * 4), middle + lot.Side * (side * 0.14f), lot.Turn + side * 90, color);
+            Box(lot, middle, new Vector3(0.2f, width * 4 + 0.12f, width + 0.1f), Case, false);
             if (random.Next(5) == 0) up += 2.5f;
         }
     }
@@ -92,21 +92,21 @@ internal sealed partial class HouseMason
     /// <summary>A wide picture flat on the front.</summary>
     private void Screen(Lot lot, float up)
     {
-        var wide = Math.Min(lot.Width - 3.4f, 15);
-        var middle = lot.At(0, -0.3f, up + wide / 4);
-        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), middle, lot.Turn, Color.White);
-        Box(lot, lot.At(0, -0.1f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.2f), Case, false);
+        var width = Math.Min(lot.Width - 3.4f, 15);
+        var middle = lot.At(0, -0.3f, up + width / 4);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), middle, lot.Turn, Color.White);
+        Box(lot, lot.At(0, -0.1f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.2f), Case, false);
     }
 
     /// <summary>The largest sign stands on the roof, on legs.</summary>
     private void OnRoof(Lot lot, float height)
     {
-        var wide = Math.Min(lot.Width - 0.6f, 14);
+        var width = Math.Min(lot.Width - 0.6f, 14);
         var up = height + 1.5f;
-        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), lot.At(0, 0.64f, up + wide / 4), lot.Turn, Color.White);
-        Box(lot, lot.At(0, 0.96f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.24f), Case, true);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), lot.At(0, 0.64f, up + width / 4), lot.Turn, Color.White);
+        Box(lot, lot.At(0, 0.96f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.24f), Case, true);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            Box(lot, lot.At(side * wide * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, false);
+            Box(lot, lot.At(side * width * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, false);
     }
 
     private void Lantern(Vector3 place)

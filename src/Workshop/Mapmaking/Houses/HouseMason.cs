@@ -13,8 +13,8 @@ internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, 
 
     public bool Covers(Vector2 place)
     {
-        var way = new Vector3(place.X, Middle.Y, place.Y) - Middle;
-        return MathF.Abs(Vector3.Dot(way, Side)) <= Width / 2 && MathF.Abs(Vector3.Dot(way, Facing)) <= Depth / 2;
+        var offset = new Vector3(place.X, Middle.Y, place.Y) - Middle;
+        return MathF.Abs(Vector3.Dot(offset, Side)) <= Width / 2 && MathF.Abs(Vector3.Dot(offset, Facing)) <= Depth / 2;
     }
 }
 
@@ -102,9 +102,9 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         var (side, number) = (random.Next(2) * 2 - 1, random.Next(Posters.Narrows));
         var foot = lot.At(side * (lot.Width / 2 - 1.2f), -0.85f, 8.2f);
         var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
-        foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var face in (ReadOnlySpan<int>)[-1, 1])
         {
-            var place = Maths.Pose(foot + lot.Side * (way * 0.12f), Maths.FromAngles(0, lot.Turn + way * 90, 0), Vector3.One);
+            var place = Maths.Pose(foot + lot.Side * (face * 0.12f), Maths.FromAngles(0, lot.Turn + face * 90, 0), Vector3.One);
             near.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
             far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
         }
@@ -132,7 +132,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
     /// <summary>Tubes of light along the front, above the ground floor and below the roof.</summary>
     private void Tubes(Lot lot, float street, float height)
     {
-        // The lamps' own warm tone is taken off again.
+        // These colours already make up for the warm tone of the lamps' material.
         string[] neons = ["#FF50E8", "#2FA0FF", "#FFB43A", "#A050FF", "#3CE8A0"];
         var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
         foreach (var up in (ReadOnlySpan<float>)[street + 0.15f, height - 0.45f])
@@ -192,7 +192,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         page.Quad(Corner(a, 1), Corner(b, 1), Corner(c, 1), Corner(d, 1));
         page.Quad(Corner(d, -1), Corner(c, -1), Corner(b, -1), Corner(a, -1));
 
-        int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
+        int Corner(Vector3 place, int sign) => page.Corner(place, normal * sign, Vector2.Zero, color);
     }
 
     /// <summary>A corner of a wall: metres along it in whole windows, and above its foot.</summary>

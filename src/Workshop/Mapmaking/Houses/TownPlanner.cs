@@ -89,7 +89,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         return true;
     }
 
-    /// <summary>Whether a bridge is over a place, or no further aside than that.</summary>
+    /// <summary>Whether a bridge is over a place, or this close beside it. For raised roads another distance counts.</summary>
     private bool IsUnderBridge(Vector2 place, float besideRaised, float beside)
     {
         foreach (var section in net.Sections)
@@ -131,11 +131,11 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     /// <summary>Two boxes on the ground are apart if a gap between them shows along a side of one of them.</summary>
     private static bool Overlap(Lot a, Lot b)
     {
-        foreach (var way in (ReadOnlySpan<Vector3>)[a.Side, a.Facing, b.Side, b.Facing])
-            if (MathF.Abs(Vector3.Dot(a.Middle - b.Middle, way)) >= Half(a, way) + Half(b, way)) return false;
+        foreach (var axis in (ReadOnlySpan<Vector3>)[a.Side, a.Facing, b.Side, b.Facing])
+            if (MathF.Abs(Vector3.Dot(a.Middle - b.Middle, axis)) >= Half(a, axis) + Half(b, axis)) return false;
         return true;
 
-        static float Half(Lot lot, Vector3 way) =>
-            MathF.Abs(Vector3.Dot(lot.Side, way)) * lot.Width / 2 + MathF.Abs(Vector3.Dot(lot.Facing, way)) * lot.Depth / 2;
+        static float Half(Lot lot, Vector3 axis) =>
+            MathF.Abs(Vector3.Dot(lot.Side, axis)) * lot.Width / 2 + MathF.Abs(Vector3.Dot(lot.Facing, axis)) * lot.Depth / 2;
     }
 }

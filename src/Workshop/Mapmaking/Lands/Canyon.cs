@@ -58,7 +58,7 @@ internal sealed class Canyon : Land
         return new GroundLook("Sand", "Sand", Color.Lerp(Shoulder, color, Math.Clamp(roadDistance / 6, 0, 1)));
     }
 
-    /// <summary>How far the nearest wall is; below zero before its foot.</summary>
+    /// <summary>The distance to the foot of the nearest wall, as a number below zero.</summary>
     public override float FromWall(Vector2 place)
     {
         var nearest = float.MinValue;
@@ -98,7 +98,7 @@ internal sealed class Canyon : Land
         return tower.Size * (1 + 0.35f * PlaneNoise.At(new Vector2(along, across) / Math.Max(length, 0.01f) * 2.1f, (int)tower.At[0])) - length;
     }
 
-    /// <summary>Tablelands behind the part in which one drives.</summary>
+    /// <summary>Tablelands beyond the part in which one drives.</summary>
     private float BehindHorizon(Vector2 place, float higher) =>
         Math.Min((PlaneNoise.Layers(place * 0.0028f, 2, Seed + 71) - 0.06f - higher) * 330, Outside(place) - 170 - higher * 100);
 

@@ -17,7 +17,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
     private const float WaterDepth = 4, Shallow = 0.3f;
 
-    /// <summary>How deep the feet of mountains lie below all water, and from which height on they are drawn as mountains.</summary>
+    /// <summary>How deep the feet of mountains lie below all water, and the height from which on they are drawn as mountains.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 
@@ -39,14 +39,14 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var height = Numbers.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
         height += Hill(place);
-        // At the city's edge a steep bank, behind it woods and hills.
+        // At the city's edge a steep bank, and beyond it woods and hills.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
             + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + PlaneNoise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind != "water") continue;
-            // The bed begins behind the edge of the quay.
+            // The bed begins a little way out from the edge of the quay.
             var inside = -Areas.Distance(area.Points, place);
             if (Shore > 0) height = Maths.LerpFree(height, area.Height - Shallow, Maths.Smooth((inside + Shore + Bay(place.X)) / Shore));
             height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
@@ -73,7 +73,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     /// <summary>How the line between sand and sea swings to and fro; the shader of water draws its foam along the same line.</summary>
     private static float Bay(float x) => 3 * MathF.Sin(x * 0.021f) + 1.6f * MathF.Sin(x * 0.057f + 1);
 
-    /// <summary>How far a place lies from the deep end of a shore, 0 to 1; nothing elsewhere.</summary>
+    /// <summary>How far a place lies from the deep end of a shore, 0 to 1; null where there is no shore.</summary>
     private float? ShoreAt(Vector2 place)
     {
         if (Shore <= 0) return null;
@@ -133,9 +133,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
         var (rock, green) = (Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f));
         var bare = Maths.LerpFree(0.6f, 0.46f, white);
-        var lies = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
+        var cover = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
         return new GroundLook("Massif", normal.Y < RockFrom(place) ? "Concrete" : "Grass",
-            Color.Lerp(rock, Color.Lerp(green, Firn, white), lies).WithAlpha(lies));
+            Color.Lerp(rock, Color.Lerp(green, Firn, white), cover).WithAlpha(cover));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

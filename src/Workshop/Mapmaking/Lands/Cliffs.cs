@@ -31,8 +31,8 @@ internal sealed class Cliffs
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
-    /// A column of rock: its foot, its edge above, the way out of the wall, how far it stands out, how much light gets to it, and where it faces
-    /// together with its neighbours.
+    /// A column of rock: its foot, its edge above, the direction out of the wall, how far it stands out, how much light gets to it, and where it
+    /// faces together with its neighbours.
     /// </summary>
     private readonly record struct Column(Vector3 Foot, Vector3 Edge, Vector3 Out, float Bulge, float Light, Vector3 Facing);
 
@@ -74,8 +74,8 @@ internal sealed class Cliffs
         {
             var (before, after) = line.Closed ? (points[(i + count - 1) % count], points[(i + 1) % count])
                 : (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, count - 1)]);
-            var way = Vector2.Normalize(after - before);
-            var outwards = new Vector2(way.Y, -way.X);
+            var along = Vector2.Normalize(after - before);
+            var outwards = new Vector2(along.Y, -along.X);
             var (foot, edge) = (points[i] + outwards * (depth * 0.3f), points[i] - outwards * (depth * 0.7f));
             var low = land.FootAt(points[i], step);
             // Pillars with flat faces, and a cleft between one and the next.
@@ -89,8 +89,8 @@ internal sealed class Cliffs
         {
             var (before, after) = line.Closed ? (columns[(i + count - 1) % count], columns[(i + 1) % count])
                 : (columns[Math.Max(i - 1, 0)], columns[Math.Min(i + 1, count - 1)]);
-            var way = after.Foot + after.Out * after.Bulge - before.Foot - before.Out * before.Bulge;
-            columns[i] = columns[i] with { Facing = Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) };
+            var along = after.Foot + after.Out * after.Bulge - before.Foot - before.Out * before.Bulge;
+            columns[i] = columns[i] with { Facing = Vector3.Normalize(new Vector3(along.Z, 0, -along.X)) };
         }
         return new Wall(columns, line.Closed, spacing);
     }
@@ -113,7 +113,7 @@ internal sealed class Cliffs
                 }
                 last = page;
                 Layers(a, b, i * wall.Spacing, wall.Spacing, page.Near, book);
-                if (wall.Spacing < 10) Keep(a, b, dresser);
+                if (wall.Spacing < 10) KeepClear(a, b, dresser);
                 if (i % 2 != 0) continue;
                 var c = i + 1 < count ? wall.Columns[(i + 2) % wall.Columns.Length] : b;
                 Plain(a, c, i * wall.Spacing, wall.Spacing, page.Far);
@@ -122,7 +122,7 @@ internal sealed class Cliffs
     }
 
     /// <summary>Nothing stands under overhanging rock.</summary>
-    private static void Keep(Column a, Column b, Dresser dresser)
+    private static void KeepClear(Column a, Column b, Dresser dresser)
     {
         for (var along = 0f; along < 1; along += 0.15f)
             for (var away = 0f; away < 3.7f; away += 0.7f)
@@ -187,7 +187,8 @@ internal sealed class Cliffs
     }
 
     /// <summary>
-    /// Two squares may show the wall in its near and its far form side by side, of which one stands out further: this closes the gap between them.
+    /// Where one square of the map shows its near form of the wall and the next one its far form, one of them stands out further. This closes the
+    /// gap between them.
     /// </summary>
     private static void End(Column column, bool isStart, float along, float spacing, (MeshPage Near, MeshPage Far) pages)
     {

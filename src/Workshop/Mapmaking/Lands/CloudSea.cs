@@ -67,11 +67,11 @@ internal sealed class CloudSea(MapDesign design, MeshBook book)
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var wide = size * (i == 0 ? 1 : 0.5f + 0.3f * random.NextSingle());
+            var radius = size * (i == 0 ? 1 : 0.5f + 0.3f * random.NextSingle());
             var middle = i == 0 ? new Vector3(0, size * 0.5f, 0)
                 : new Vector3(sin * size * 0.9f, size * (0.05f + 0.5f * random.NextSingle()), cos * size * 0.9f);
-            near.Ball("#DDA9B0", middle, new Vector3(wide, wide * 0.8f, wide), 14);
-            if (i < 4) far.Ball("#DDA9B0", middle, new Vector3(wide, wide * 0.8f, wide), 8);
+            near.Ball("#DDA9B0", middle, new Vector3(radius, radius * 0.8f, radius), 14);
+            if (i < 4) far.Ball("#DDA9B0", middle, new Vector3(radius, radius * 0.8f, radius), 8);
         }
         var pose = Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (Level + 8));
         foreach (var (material, mesh) in near.Parts) book.At(Sight.Building, material, foot).Near.Add(mesh, pose, Color.White);

@@ -39,7 +39,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall
                 && normal.Y < 0.6f * normal.Length())
             {
-                // Not drawn, as the cliff's rock stands before it.
+                // Not drawn, as the cliff's rock stands in front of it.
                 Carry("Concrete", points[a], points[b], points[c]);
                 continue;
             }
@@ -116,7 +116,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 
     private GroundLook LookAt(Spot spot) => land.Look(spot.Place, spot.Normal, land.DistanceToRoad(Flat(spot.Place)));
 
-    /// <summary>Where the ground begins to look otherwise on the way from one corner to the next.</summary>
+    /// <summary>The place between two corners where the ground begins to look different.</summary>
     private Spot Border(Spot a, Spot b)
     {
         // The triangles on both sides of an edge must find the same place, so the search always runs in the same direction.
@@ -192,12 +192,12 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             {
                 var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]),
                     new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
-                var way = Vector2.Normalize(b - a);
-                var inwards = new Vector2(-way.Y, way.X);
+                var direction = Vector2.Normalize(b - a);
+                var inwards = new Vector2(-direction.Y, direction.X);
                 if (Areas.Distance(area.Points, (a + b) / 2 + inwards) > 0) inwards = -inwards;
                 for (var along = 1.5f; along < Vector2.Distance(a, b); along += 2.5f)
                 {
-                    var place = a + way * along + inwards * Slope;
+                    var place = a + direction * along + inwards * Slope;
                     if (Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < design.Reach + 20) yield return new Vector3(place.X, land.HeightAt(place), place.Y);
                 }
             }
@@ -229,7 +229,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return found.Distinct().Select(Shift).AsParallel().AsOrdered().Where(IsFree).Select(place => new Vector3(place.X, land.HeightAt(place), place.Y))
             .ToArray();
 
-        // Moves the points a little, as exact rows and columns would be seen.
+        // Moves the points a little, because exact rows and columns would be visible.
         Vector2 Shift(Vector2 corner) => corner + new Vector2(PlaneNoise.At(corner * 0.37f, 91), PlaneNoise.At(corner * 0.41f, 92)) * 1.3f;
     }
 

@@ -38,8 +38,8 @@ public static class GroundSurvey
         }
         if (holes.Count > 0) yield return $"the ground has {holes.Count} holes, one at {holes[0]}";
 
-        var reached = Spread(there: true);
-        var returns = Spread(there: false);
+        var reached = Spread(fromRoads: true);
+        var returns = Spread(fromRoads: false);
         var trapped = Enumerable.Range(0, heights.Length).Where(i => reached[i] && !returns[i]).ToHashSet();
         while (trapped.Count > 0)
         {
@@ -51,15 +51,15 @@ public static class GroundSurvey
             if (group.Count >= SmallestTrap) yield return $"no car gets out of the hollow at {At(group[group.Count / 2])}, {group.Count * Cell * Cell:0} m2";
         }
 
-        // Finds all cells that a car can reach from the roads (there), or all from which it can reach a road.
-        bool[] Spread(bool there)
+        // Finds all cells that a car can reach from the roads, or else all cells from which it can reach a road.
+        bool[] Spread(bool fromRoads)
         {
             var found = (bool[])isRoad.Clone();
             var open = new Queue<int>(Enumerable.Range(0, heights.Length).Where(i => isRoad[i]));
             while (open.TryDequeue(out var at))
                 foreach (var next in Next(at))
                 {
-                    var rise = there ? heights[next] - heights[at] : heights[at] - heights[next];
+                    var rise = fromRoads ? heights[next] - heights[at] : heights[at] - heights[next];
                     if (found[next] || !(rise < Climb && rise > -Fall)) continue;
                     found[next] = true;
                     open.Enqueue(next);

@@ -10,10 +10,10 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>From which height on the mountains around the valley are flattened near a summit.</summary>
     private const float Ramparts = 190;
 
-    /// <summary>The upward part of the normal from which on it is too steep for wheels to hold.</summary>
+    /// <summary>Slopes whose normal points up less than this are too steep for wheels to hold.</summary>
     private const float Wall = 0.77f;
 
-    /// <summary>Metres above the snow line: from where on snow covers steep slopes, too, and from where on all but the steepest walls.</summary>
+    /// <summary>How many metres above the snow line snow begins to cover steep slopes, too, and where it covers all but the steepest walls.</summary>
     private const float Firn = 50, Cap = 145;
 
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
@@ -33,7 +33,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
 
     public override float Tilt(Vector2 place) => 26 * PlaneNoise.At(place * 0.0036f, Seed + 37);
 
-    /// <summary>Up to here trees grow; from here on snow lies.</summary>
+    /// <summary>The height up to which trees grow, and the one from which on snow lies.</summary>
     private float TreeLine => Numbers.Number("tree line", 100);
     private float SnowLine => Numbers.Number("snow line", 130);
 
@@ -147,7 +147,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         // Grass and snow grow thinner towards the steepest walls. High up, even those have white ledges.
         var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
         var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
-        var lies = dust + (1 - dust) * meadow;
-        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, lies).WithAlpha(lies));
+        var cover = dust + (1 - dust) * meadow;
+        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, cover).WithAlpha(cover));
     }
 }

@@ -56,7 +56,7 @@ internal sealed class Skyland(MapDesign design)
     private sealed class Island(LandmarkDesign design, MeshBook book, bool hasRoad)
     {
         private const int Sides = 44;
-        private static readonly Color Grass = Color.Hex("#A6CF5F"), DarkGrass = Color.Hex("#7FB152"), Slabs = Color.Hex("#F0DEC4"), Way = Color.Hex("#F7E9D2");
+        private static readonly Color Grass = Color.Hex("#A6CF5F"), DarkGrass = Color.Hex("#7FB152"), Slabs = Color.Hex("#F0DEC4"), RoadColor = Color.Hex("#F7E9D2");
 
         private readonly Vector3 middle = new(design.At[0], design.Length, design.At[1]);
         private readonly int seed = (int)(design.At[0] * 3 + design.At[1] * 7);
@@ -86,7 +86,7 @@ internal sealed class Skyland(MapDesign design)
         private void Top()
         {
             (float From, float To, string Surface, Color Color)[] rings = hasRoad
-                ? [(0, 0.2f, "Concrete", Slabs), (0.2f, RoadFrom, "Grass", Grass), (RoadFrom, RoadTo, "Asphalt", Way), (RoadTo, 1, "Grass", Grass)]
+                ? [(0, 0.2f, "Concrete", Slabs), (0.2f, RoadFrom, "Grass", Grass), (RoadFrom, RoadTo, "Asphalt", RoadColor), (RoadTo, 1, "Grass", Grass)]
                 : [(0, 0.55f, "Grass", Grass), (0.55f, 1, "Grass", DarkGrass)];
             foreach (var (from, to, surface, color) in rings)
                 for (var side = 0; side < Sides; side++)

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>The rest of the city, behind the part in which one drives: silhouettes that fade into the haze, lit at night.</summary>
+/// <summary>The rest of the city, beyond the part in which one drives: silhouettes that fade into the haze, lit at night.</summary>
 internal sealed class Skyline(MapDesign design, MeshBook book)
 {
     private static readonly string[] Facades = ["Stone", "Glass", "Stone", "Brick"];

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Lays snow on whatever looks up to the sky. It is part of the colours of the corners, so nobody pays for it while he drives.</summary>
+/// <summary>Lays snow on whatever looks up to the sky. It is part of the colours of the corners, so it costs no time while one drives.</summary>
 internal static class SnowCover
 {
     private static readonly Color Fresh = Color.Hex("#DEE6EF"), Blue = Color.Hex("#B4C6DC"), Twigs = Color.Hex("#6C5E5C"), Trodden = Color.Hex("#B4BCC6");
@@ -54,8 +54,8 @@ internal static class SnowCover
         for (var i = 0; i < colors.Length; i++)
         {
             var (own, place) = (mesh.Colors.Length > 0 ? mesh.Colors[i] : Color.White, mesh.Positions[i]);
-            var lies = swept?.Any(spot => Vector3.DistanceSquared(spot.Place, place) < spot.Reach * spot.Reach) == true ? 0.15f : share;
-            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(place), lies * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
+            var cover = swept?.Any(spot => Vector3.DistanceSquared(spot.Place, place) < spot.Reach * spot.Reach) == true ? 0.15f : share;
+            colors[i] = (material == "Leaves" ? OnLeaves(own, mesh, i) : Color.Lerp(own, At(place), cover * Lies(mesh.Normals[i], 0.35f, 0.75f) * own.A))
                 .WithAlpha(own.A);
         }
         return new Mesh { Name = mesh.Name, Positions = mesh.Positions, Normals = mesh.Normals, Uv = mesh.Uv, Colors = colors, Triangles = mesh.Triangles };
@@ -69,6 +69,6 @@ internal static class SnowCover
         return Color.Lerp(Color.Lerp(own, Twigs, 0.8f), At(mesh.Positions[i]), Lies(mesh.Normals[i], -0.35f, 0.45f) * (0.35f + 0.9f * light));
     }
 
-    /// <summary>How much stays on a face: none on one that is steeper than the first number says, all from the second on.</summary>
+    /// <summary>How much snow stays on a face: none where its normal points up less than the first number, and all from the second one on.</summary>
     private static float Lies(Vector3 normal, float from, float to) => Maths.Smooth((normal.Y - from) / (to - from));
 }

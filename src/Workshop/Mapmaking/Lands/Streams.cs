@@ -7,7 +7,7 @@ internal sealed class Streams(MapDesign design)
     private const float Bank = 1.35f;
     private const float Step = 3;
 
-    /// <summary>Depth in metres from which on a car cannot leave a gorge by itself.</summary>
+    /// <summary>The depth in metres at which a car can no longer leave a gorge by itself.</summary>
     private const float Ford = 3;
 
     /// <summary>How deep the gorges lie below the land around them.</summary>
@@ -18,10 +18,10 @@ internal sealed class Streams(MapDesign design)
         return deepest;
     }
 
-    /// <summary>In the bed of a stream, with steep sides around.</summary>
+    /// <summary>Whether a place lies in the bed of a stream between steep sides.</summary>
     public bool IsInGorge(Vector2 place)
     {
-        // Asked for as long as cars drive, so it makes no garbage.
+        // Asked all the time while cars drive, so it makes no garbage.
         foreach (var stream in design.Land.Streams)
             for (var i = 0; i + 1 < stream.Length; i++)
                 if (Bed(place, stream[i], stream[i + 1]) is { Away: < 1, Depth: > Ford }) return true;
@@ -37,10 +37,10 @@ internal sealed class Streams(MapDesign design)
 
     private (float Away, float Depth) Bed(Vector2 place, float[] a, float[] b)
     {
-        var (from, way) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
-        var along = Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
+        var (from, span) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));
+        var along = Math.Clamp(Vector2.Dot(place - from, span) / span.LengthSquared(), 0, 1);
         var rough = 1 + 0.16f * PlaneNoise.Layers(place * 0.05f, 2, design.Seed + 51);
-        return (Vector2.Distance(place, from + way * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
+        return (Vector2.Distance(place, from + span * along) * rough - Maths.LerpFree(a[2], b[2], along), Maths.LerpFree(a[3], b[3], along));
     }
 
     /// <summary>White water along the beds, from the springs down.</summary>
@@ -52,17 +52,17 @@ internal sealed class Streams(MapDesign design)
             for (var i = 0; i + 1 < stream.Length; i++)
             {
                 var (from, to) = (new Vector2(stream[i][0], stream[i][1]), new Vector2(stream[i + 1][0], stream[i + 1][1]));
-                var way = Vector2.Normalize(to - from);
+                var direction = Vector2.Normalize(to - from);
                 for (var along = 0f; along < Vector2.Distance(from, to); along += Step)
                 {
                     var half = Maths.LerpFree(stream[i][2], stream[i + 1][2], along / Vector2.Distance(from, to)) * 0.75f;
-                    var middle = from + way * along;
+                    var middle = from + direction * along;
                     if (!floor.At(middle, out var height, out _)) continue;
-                    var (left, right) = (Bank(middle - new Vector2(way.Y, -way.X) * half), Bank(middle + new Vector2(way.Y, -way.X) * half));
+                    var (left, right) = (EdgeAt(middle - new Vector2(direction.Y, -direction.X) * half), EdgeAt(middle + new Vector2(direction.Y, -direction.X) * half));
                     if (last is { } before) Flow(before.Left, left, right, before.Right);
                     last = (left, right);
 
-                    Vector3 Bank(Vector2 place) => new(place.X, height + 0.35f, place.Y);
+                    Vector3 EdgeAt(Vector2 place) => new(place.X, height + 0.35f, place.Y);
                 }
             }
         }

@@ -1,8 +1,8 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
 /// <summary>
-/// Joins points of a plane to triangles that are as round as can be. A line of points is kept as a line when nothing else
-/// lies within half of their spacing, so the edges of roads come out as they are.
+/// Joins points of a plane into triangles that are as regular as possible. A line of points is kept as a line when nothing else lies within half of
+/// their spacing, so the edges of roads come out as they are.
 /// </summary>
 internal sealed class Triangulation
 {

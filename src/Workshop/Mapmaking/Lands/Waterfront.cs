@@ -86,12 +86,12 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
 
         static Vector2 Inwards(Vector2 a, Vector2 b)
         {
-            var way = Vector2.Normalize(b - a);
-            return new Vector2(-way.Y, way.X);
+            var direction = Vector2.Normalize(b - a);
+            return new Vector2(-direction.Y, direction.X);
         }
     }
 
-    /// <summary>From a to b along the land, from d to c along the water.</summary>
+    /// <summary>One piece of the quay: from a to b along the land, from d to c along the water.</summary>
     private void Piece(float water, Vector2 a, Vector2 b, Vector2 c, Vector2 d, int number)
     {
         var top = design.Land.Number("height", 0.2f) + 0.28f;

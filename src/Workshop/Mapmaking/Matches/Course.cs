@@ -3,8 +3,8 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Workshop.Mapmaking.Matches;
 
 /// <summary>
-/// A race's way along the roads, cut every few metres, from the start line to its end.
-/// It also holds some road before the line, for the grid, and behind the end, for braking.
+/// A race's way along the roads, cut every few metres, from the start line to its end. It also holds some road before the line, for the grid, and
+/// after the end, for braking.
 /// </summary>
 internal sealed class Course
 {

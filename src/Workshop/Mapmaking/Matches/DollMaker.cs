@@ -14,7 +14,7 @@ internal static class DollMaker
 
     private const float Size = 5.4f, DiscSize = 3.6f;
 
-    /// <summary>How round she still is in the distance.</summary>
+    /// <summary>The share of her round shapes' corners that is left in the distance.</summary>
     private const float Simple = 0.45f;
 
     private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f);

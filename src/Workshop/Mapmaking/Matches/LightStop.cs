@@ -16,7 +16,7 @@ internal static class LightStop
         var stop = new SceneObject("Light stop", parent);
         stop.Transform.Position = place;
         stop.Add<BoxCollider>(static zone => (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(Radius, 3, Radius), new Vector3(0, 1.5f, 0)));
-        // The camera stands before the left headlamp, so that both lamps are seen.
+        // The camera stands in front of the left headlamp, so that both lamps are seen.
         var shot = new SceneObject("Shot", stop).Add<VirtualCamera>(static shot =>
             (shot.Priority, shot.FollowOffset, shot.FieldOfView, shot.Damping) = (5, new Vector3(-3.4f, 1.5f, 7), 42, 0.2f));
         return stop.Add<LightUIManager>(manager => (manager.cameraLight, manager._circle, manager._sprite) = (shot, Ring(stop), Bulb(stop)));

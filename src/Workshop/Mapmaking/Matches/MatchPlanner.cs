@@ -48,9 +48,9 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static Stand StandOn(Spot spot, bool forward)
     {
-        var way = forward ? spot : spot.Reversed();
+        var lane = forward ? spot : spot.Reversed();
         // A little ahead of the cut, because two pieces of road meet there.
-        return new Stand(way.At(way.Half * 0.45f) + way.Forward * 1.3f, MathF.Atan2(way.Forward.X, way.Forward.Z) * Maths.ToDegrees);
+        return new Stand(lane.At(lane.Half * 0.45f) + lane.Forward * 1.3f, MathF.Atan2(lane.Forward.X, lane.Forward.Z) * Maths.ToDegrees);
     }
 
     /// <summary>Places on the roads around the heart of the map, nearest first and well apart.</summary>
@@ -136,7 +136,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static IEnumerable<BrakePlan> Brakes(Course course)
     {
-        // Drivers should brake until the corner opens: whoever accelerates in the middle of it leaves the road at its end.
+        // Drivers should brake until the corner opens: a car that accelerates in the middle of it leaves the road at its end.
         const float Fastest = 150, Lead = 36, Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {

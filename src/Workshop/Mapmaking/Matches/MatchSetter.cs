@@ -111,7 +111,7 @@ internal static class MatchSetter
         {
             pathTypeId = i,
             botsCount = i == 0 ? 1 : 2,
-            waypointsContainer = parent.Add<Tarvo_AIWaypointsContainer>(way => way.waypoints = [.. line.Select(place => Point("Waypoint", place, parent))]),
+            waypointsContainer = parent.Add<Tarvo_AIWaypointsContainer>(container => container.waypoints = [.. line.Select(place => Point("Waypoint", place, parent))]),
         };
     })];
 
