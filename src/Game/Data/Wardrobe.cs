@@ -87,6 +87,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
     {
         var sample = Database.skinSamples[id];
         var owned = PartsFor(sample.SkinType);
+        // A place that the player has not bought yet shows all that its look will bring him.
         var isOffer = !Owned!.samples.Contains(id);
         var look = new CharacterConfig(id, new BufferedCharacterConfig
         {

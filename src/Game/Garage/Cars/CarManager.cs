@@ -23,7 +23,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
     public static Signal<int, string> OnCarChangedInGarage { get; } = new();
 
-    /// <summary>A garage car was built.</summary>
+    /// <summary>One of the player's cars was built and now stands in the garage. It may be the same one as before.</summary>
     public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
     public static CarManager? instance => Current<CarManager>.It;
