@@ -77,7 +77,7 @@ public class Perk
     public byte chance;
 }
 
-/// <summary>The stats of a car: its power, its nitro, its safety from overheating, and how light it is.</summary>
+/// <summary>The stats of a car: acceleration, nitro, cooling and control.</summary>
 public enum ANOMChooser
 {
     A,

@@ -107,6 +107,7 @@ public sealed partial class ProfilePage : Component
         likesASecond.Text = string.Format(StatTexts.Say("likesASecond"), (int)bank.Speed);
         bonus.Object.Active = next is not null;
         if (next is null) return;
+        // Likes a second, as LikeBank.Speed tells them for the present level.
         nextPopularity.Text = string.Format(StatTexts.Say("nextPopularity"), next.bankCapacity, (int)(10 * next.interval));
         var prize = now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
         emoji.Object.Active = prize > 0;

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>What members write to each other.</summary>
+/// <summary>What members write to each other, with the clan's news between.</summary>
 public sealed class ClanChatTab : ClanTab
 {
     private const int LongestText = 500;

@@ -14,7 +14,7 @@ namespace Orvo.Game.Clans.Home;
 internal enum OfferState
 {
     Owned,
-    /// <summary>The mechanic, whom the clan pays by the day.</summary>
+    /// <summary>The mechanic, once the clan has him: it then pays for his time.</summary>
     Rentable,
     Buyable,
     /// <summary>Other levels come first.</summary>

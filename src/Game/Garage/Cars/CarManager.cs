@@ -43,6 +43,7 @@ public sealed partial class CarManager : Component, IShowRoom
     public GarageCar? currentCarInstance { get; private set; }
     public CarSkin? currentCarSkin => currentCarInstance.Alive()?.Skin;
 
+    /// <summary>A car stands in the hall that is open, the garage or the showroom.</summary>
     public bool HasCar => (inShowRoom ? carInShowRoomGO : currentCarInstance).Alive() is not null;
 
     /// <summary>Parts are tried out by their names, owned or not. Only tools for the game's makers switch it on.</summary>

@@ -115,6 +115,7 @@ public sealed partial class CamGarage
 
     private ResolutionCameraChanger ShowRoom(string name, Transform car) => new SceneObject(name, Object).Add<ResolutionCameraChanger>(changer =>
     {
+        // Width by height of a window up to which another camera is used.
         const float Narrow = 1.5f;
         var cameras = changer.Object;
         changer.Cameras =
