@@ -42,7 +42,7 @@ public partial class PlayfabController
         if (Identity.Now.HasName) Journal.Reach(Feat.OwnName, 1);
         if (CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)) Journal.Reach(Feat.BalancingStand, 1);
         if (CarPark.Now.Cars.Count > 0) Journal.Reach(Feat.NewCar, 1);
-        if (Current<IFinds>.It is { } finds) Journal.Leave(Feat.FoundGear, finds.GearsLeft);
+        if (Current<IFinds>.It is { } finds) Journal.TellLeft(Feat.FoundGear, finds.GearsLeft);
         Journal.Reach(Feat.CareerLevel, Passes.Now.CareerLevel);
         Journal.Reach(Feat.RacePassLevel, Current<IRacePass>.It?.Level ?? 0);
     }

@@ -29,7 +29,7 @@ internal sealed class ChatMessage : Component
         var made = row.Object.Add<ChatMessage>();
         (made.row, made.chosen) = (row, chosen);
         return made.Holds(
-            made.bubble = CardButton(made.Choose, "Said", 2, (20, 12)).And<Button, WordsFirst>().Holds(
+            made.bubble = CardButton(made.Choose, "Said", 2, (20, 12)).And<Button, NoFocusWhileTyping>().Holds(
                 made.nickname = Words(Theme.Small),
                 Row(12).Holds(
                     made.gift = Sign(Icon.Gift, Theme.Caption, Theme.Gold),

@@ -15,7 +15,7 @@ internal sealed class ChatPlayer : Component
     private const float Height = 84;
 
     private RoomPlayer player = null!;
-    private Label nickname = null!, friend = null!, talking = null!, gone = null!;
+    private Label nickname = null!, friend = null!, voiceSign = null!, gone = null!;
     private PlayerClanTagView clan = null!;
     private CareerRank rank = null!;
     private Badge unread = null!;
@@ -33,14 +33,14 @@ internal sealed class ChatPlayer : Component
         made.player = player;
         // The player's own row has another colour, and opens nothing.
         if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
-        else made.Object.Add<Button>().And<Button, WordsFirst>().Clicked.Bind(_ => chosen());
+        else made.Object.Add<Button>().And<Button, NoFocusWhileTyping>().Clicked.Bind(_ => chosen());
         made.Holds(
             made.rank = CareerRank.Make(52),
             Column(0, across: Align.Start).Grow().Holds(
                 Row(8).Holds(
                     made.nickname = Text().With(static label => (label.Plain, label.Overflow, label.RectOf().MaxWidth) = (true, Overflow.Dots, 210)),
                     made.friend = Sign(Icon.Person, Theme.Small, Theme.Good, "Friend"),
-                    made.talking = Sign(Icon.Sound, Theme.Normal, Theme.Accent, "Speaks").Hidden()),
+                    made.voiceSign = Sign(Icon.Sound, Theme.Normal, Theme.Accent, "Speaks").Hidden()),
                 made.clan = PlayerClanTagView.Make(Theme.Small),
                 made.gone = Text(size: Theme.Small, color: Theme.Muted).Says("chatPartnerLeft").Hidden()),
             made.likes = Row(0, along: Align.End, name: "Likes"),
@@ -68,7 +68,7 @@ internal sealed class ChatPlayer : Component
     protected override void OnFrame()
     {
         var voice = GameManager.Instance?.VoiceOf(player);
-        talking.Object.Active = voice is { SpeechDetected: true } or { IsMuted: true };
-        if (voice is not null) talking.Text = voice.IsMuted ? Icon.Mute : Icon.Sound;
+        voiceSign.Object.Active = voice is { SpeechDetected: true } or { IsMuted: true };
+        if (voice is not null) voiceSign.Text = voice.IsMuted ? Icon.Mute : Icon.Sound;
     }
 }

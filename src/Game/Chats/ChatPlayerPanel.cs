@@ -51,6 +51,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
         OpenAt(tile.RectOf());
     }
 
+    /// <summary>Turns to the private channel with him, or from there back to the main one.</summary>
     private void Write()
     {
         Close();

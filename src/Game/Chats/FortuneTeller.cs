@@ -14,10 +14,12 @@ public sealed class FortuneTellerDesign : MapThing
 {
     private const string Teller = "fortuneTeller";
     private const int Fortunes = 12;
+    /// <summary>Metres from which on the tent isn't drawn.</summary>
+    private const float Sight = 220;
 
     protected override void Build(SceneObject thing)
     {
-        PartyLooks.Put(thing, "FortuneTent").Levels = [new DetailLevel(220, null)];
+        PartyLooks.Put(thing, "FortuneTent").Levels = [new DetailLevel(Sight, null)];
         thing.Add<BoxCollider>(static tent => (tent.Size, tent.Center) = (new Vector3(3.6f, 3, 3.6f), new Vector3(0, 1.5f, -0.3f)));
         var sender = thing.Add<LocalMessageSender>(static sender =>
             (sender.SenderNameKey, sender.MessageKeys) = (Teller, [.. Enumerable.Range(0, Fortunes).Select(static i => $"fortune_{i}")]));

@@ -20,6 +20,7 @@ internal sealed class LikePlayer : Component
     private Label heart = null!;
     private RollingNumber number = null!;
     private Label given = null!;
+    /// <summary>The likes that grow while the heart is held. None where nothing can be given: on one's own, too soon, or from an empty bank.</summary>
     private LikeCharge? charge;
     private double heldSince = double.PositiveInfinity;
     private bool isByKey;
@@ -35,7 +36,7 @@ internal sealed class LikePlayer : Component
     {
         var row = Row(6, (8, 0), Align.End, name: $"Like {player.Number}").Height(Theme.Touch);
         row.Object.Add<TouchArea>();
-        var button = row.Object.Add<Button>().And<Button, WordsFirst>();
+        var button = row.Object.Add<Button>().And<Button, NoFocusWhileTyping>();
         var made = row.Object.Add<LikePlayer>();
         (made.Player, made.likes, made.stage) = (player, likes, stage);
         button.Pressed.Bind(_ => made.ButtonLikeDown(byKey: false));

@@ -13,13 +13,16 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
 {
     /// <summary>More than any bank holds.</summary>
     private const int MostAtOnce = 10_000;
+    /// <summary>No sum counts on from more than this, so that it can't overflow.</summary>
+    private const int MostCounted = int.MaxValue / 2;
 
     private readonly Dictionary<string, int> receivedLikes = new(StringComparer.Ordinal);
+    /// <summary>When this player has last liked each of the others.</summary>
     private readonly Dictionary<string, double> likedAt = new(StringComparer.Ordinal);
     /// <summary>Who has liked the player himself, and how much.</summary>
     private readonly Dictionary<string, int> givers = new(StringComparer.Ordinal);
 
-    // When somebody has last liked whom.
+    // When each player of the room has last liked whom, by what has arrived here.
     private readonly Dictionary<(int From, string To), double> heardAt = [];
     private readonly List<LikePlayer> hearts = [];
     private LikeStage? stage;
@@ -30,7 +33,9 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     private static RoomClient Client => RoomClient.Current;
 
     public int ReceivedBy(string player) => receivedLikes.GetValueOrDefault(player);
+    /// <summary>How many likes he has given the player of this game.</summary>
     public int GivenBy(string player) => givers.GetValueOrDefault(player);
+    /// <summary>The player of this game has liked him.</summary>
     public bool IsLiked(string player) => likedAt.ContainsKey(player);
 
     /// <summary>Seconds until the player can like the same one again.</summary>
@@ -74,7 +79,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
         if (toldOf == Client.Room) return;
         toldOf = Client.Room;
         foreach (var (player, likes) in id.Zip(like))
-            if (likes is > 0 and <= int.MaxValue / 2) receivedLikes[player] = Math.Max(likes, ReceivedBy(player));
+            if (likes is > 0 and <= MostCounted) receivedLikes[player] = Math.Max(likes, ReceivedBy(player));
     }
 
     /// <param name="fromId">Not trusted: the giver is whoever has sent the call.</param>
@@ -87,10 +92,10 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
         // An honest game waits between two likes. Half of that pause is asked for, since the second may have travelled faster.
         if (heardAt.TryGetValue((info.Sender.Number, toId), out var last) && Clock.Time - last < OrvoSettings.Instance.pauseBetweenLikes / 2f) return;
         heardAt[(info.Sender.Number, toId)] = Clock.Time;
-        receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
+        receivedLikes[toId] = Math.Min(ReceivedBy(toId), MostCounted) + value;
         if (toId == Client.LocalPlayer.UserId)
         {
-            givers[info.Sender.UserId] = Math.Min(GivenBy(info.Sender.UserId), int.MaxValue / 2) + value;
+            givers[info.Sender.UserId] = Math.Min(GivenBy(info.Sender.UserId), MostCounted) + value;
             foreach (var heart in hearts)
                 if (heart.Player == info.Sender) heart.Show();
         }

@@ -15,7 +15,7 @@ namespace Orvo.Game.Clans;
 public sealed class ClanButton : LiveView
 {
     private readonly ClanEmblem emblem = ClanEmblem.Make(72);
-    private readonly Component nobody = Sign(Icon.Shield, Theme.Title, Theme.Muted);
+    private readonly Component noClan = Sign(Icon.Shield, Theme.Title, Theme.Muted);
     private readonly Label name = Text(name: "Clan name").Typed(), about = Text(size: Theme.Small, color: Theme.Muted).Typed();
     private readonly Badge waiting = Badge(0);
 
@@ -27,7 +27,7 @@ public sealed class ClanButton : LiveView
         var back = button.Object.Get<Image>()!;
         (back.Color, back.Edge, back.Border) = (Theme.Panel, Theme.GlassEdge, 1.5f);
         this.Holds(button.Holds(
-            Row(16, (16, 0), name: "Clan").Fill().Holds(Row(0, along: Align.Middle).Size(72, 72).Holds(emblem, nobody), Column(2, along: Align.Middle).Grow().Holds(name, about)),
+            Row(16, (16, 0), name: "Clan").Fill().Holds(Row(0, along: Align.Middle).Size(72, 72).Holds(emblem, noClan), Column(2, along: Align.Middle).Grow().Holds(name, about)),
             waiting),
             MechanicPanel.Make(MainScreen.DoorsWidth, 64).Pin(Place.TopLeft, 0, -580));
         Object.Add<ClanMembership>();
@@ -43,7 +43,7 @@ public sealed class ClanButton : LiveView
     protected override void Draw()
     {
         var clan = Services.Clan.UserClan.CurrentValue;
-        (emblem.Object.Active, nobody.Object.Active) = (clan is not null, clan is null);
+        (emblem.Object.Active, noClan.Object.Active) = (clan is not null, clan is null);
         if (clan is not null) emblem.Show(clan);
         name.Text = clan?.Name.Value.DisplayName ?? ClanLabels.Say("withoutClan");
         about.Text = clan is null ? ClanLabels.Say("clanFindOne")

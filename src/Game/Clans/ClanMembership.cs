@@ -60,5 +60,6 @@ internal sealed class ClanMembership : Component
         if (isIn) ClanNotice.Show(NotificationType.ClanJoined, Own!.Name.Value.DisplayName);
     }
 
+    // A player's profile has a number among those of the clans, and is open to everybody.
     private static bool IsOfClans(int screen) => screen is >= ScreenId.ClanVisuals and <= ScreenId.ClanHome and not ScreenId.Profile;
 }

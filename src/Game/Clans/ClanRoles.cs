@@ -17,7 +17,7 @@ internal static class ClanRoles
     /// <summary>Nobody can kick himself or the leader.</summary>
     public static bool CanKick(ClanMember member) => Clans.HasLocalPermission(RolePermission.KickMember) && !member.IsLocal && !Rules.IsLeaderRole(member.Role.Value.Id);
 
-    /// <summary>The roles that the player may give a member; none when he may not change that member's role.</summary>
+    /// <summary>The roles that the player may give a member; none when he may not change it. Only who may disband the clan can hand it over.</summary>
     public static ClanRole[] GetOptions(ClanMember member) =>
         !Clans.HasLocalPermission(RolePermission.ChangeRole) || member.IsLocal || Rules.IsLeaderRole(member.Role.Value.Id) ? []
             : [.. Rules.GetAllRoles().Where(static role => !Rules.IsLeaderRole(role.Id) || Clans.HasLocalPermission(RolePermission.DisbandClan)).OrderBy(static role => GetRolePriority(role.Id))];

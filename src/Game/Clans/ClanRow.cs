@@ -18,7 +18,7 @@ public sealed class ClanRow : LiveView
     private readonly ClanEmblem emblem = ClanEmblem.Make(80);
     private readonly RankBadge rank = RankBadge.Make(72);
     private readonly Label name = Text(name: "Clan name").Typed();
-    private readonly Label whereabouts = Text(size: Theme.Small, color: Theme.Muted, name: "Tag").Typed();
+    private readonly Label tagAndRegion = Text(size: Theme.Small, color: Theme.Muted, name: "Tag").Typed();
     private readonly Label level = Title("", Theme.Caption, align: Align.Middle, name: "Level").Width(130);
     private readonly Label members = Text(align: Align.Middle, name: "Members").WithClanSigns().Width(130);
     private readonly Label points = Title("", Theme.Caption, align: Align.End, name: "Points").WithClanSigns().Width(220);
@@ -36,7 +36,7 @@ public sealed class ClanRow : LiveView
         var made = row.Object.Add<ClanRow>();
         made.back = row.Object.Get<Image>()!;
         if (open is not null) row.Object.Add<Button>().Clicked.Bind(_ => open(made.Clan));
-        made.Holds(made.place.Hidden(), made.emblem, Column(2).Grow().Holds(made.name, made.whereabouts),
+        made.Holds(made.place.Hidden(), made.emblem, Column(2).Grow().Holds(made.name, made.tagAndRegion),
             made.locked, made.rank, made.level, made.members, made.points.Hidden());
         foreach (var make in end) made.Holds(make(made));
         return made;
@@ -76,7 +76,7 @@ public sealed class ClanRow : LiveView
         emblem.Show(Clan);
         rank.Show(RankOf(Clan));
         name.Text = Clan.Name.Value.DisplayName;
-        whereabouts.Text = $"{ClanViewConfig.GetTagFormatted(Clan.Name.Value.Tag)}  {CountryList.NameOf(Clan.Region.Value)}";
+        tagAndRegion.Text = $"{ClanViewConfig.GetTagFormatted(Clan.Name.Value.Tag)}  {CountryList.NameOf(Clan.Region.Value)}";
         level.Text = $"{ClanLabels.Say("lvlShort")} {Clan.Level.Value}";
         members.Text = ClanViewConfig.GetMembersFormatted(Clan.MembersCounter.Value);
         locked.Object.Active = Clan.Visibility.Value == ClanVisibility.Closed;

@@ -10,6 +10,7 @@ namespace Orvo.Game.Clans;
 /// <summary>Asks before something that can't be undone. The yes button works only after some seconds, so that nobody presses it by habit.</summary>
 internal sealed class GraveQuestion : Component
 {
+    /// <summary>Seconds until the yes button works.</summary>
     public const int UsualDelay = 10, ShortDelay = 5;
 
     private readonly TaskCompletionSource<bool> answer = new();

@@ -10,6 +10,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
 {
     private const string Turn = "event:/Cars/BlowOff", TurnBack = "event:/Cars/GearChange";
 
+    /// <summary>The car's nitro value while it flies, within the usual limits. As in any car, each point is worth ten units of nitro.</summary>
     private const float Tank = 450;
     private const float ForceCoefficient = 17;
     /// <summary>Degrees a second at which it pitches and rolls at most.</summary>
@@ -22,7 +23,10 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
 
     private readonly float[] camber = new float[4];
     private Routine? flight;
-    private float nosCapacity, ownDrag, drag, turned;
+    /// <summary>How large the car's bottle was before, and how much its turning is slowed on the ground and in the air.</summary>
+    private float nosCapacity, ownDrag, drag;
+    /// <summary>How far its wheels have lain down, 0 to 1.</summary>
+    private float turned;
     private float pitch, roll, dragSpeed, pitchSpeed, rollSpeed;
 
     private Tarvo_CarControllerV3 Controller => Car.Controller;

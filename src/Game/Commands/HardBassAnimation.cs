@@ -18,6 +18,7 @@ internal sealed class HardBassAnimation(LerpCar car, Action<Vector3> updateValue
         animation = car.StartRoutine(Beat());
     }
 
+    /// <summary>Also gives the body its own shape back, whether it was pumping or not.</summary>
     public void Stop()
     {
         animation?.Stop();

@@ -46,6 +46,7 @@ public sealed class Labyrinth() : CommandWithController<LabyrinthController>(Apr
 
     private void Finish()
     {
+        // During a task the lava stays until the task ends it.
         if (!Controller!.ShowNotification) return;
         Reset();
         ShowNotification("lavamode_finished");

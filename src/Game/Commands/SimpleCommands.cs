@@ -28,6 +28,7 @@ public sealed class FillNitro() : Command(AprilCommandType.FillNos)
 /// <summary>Gives the car the sound of another engine.</summary>
 public sealed class ChangeAudio() : Command(AprilCommandType.NewCarSounds)
 {
+    /// <summary>The models whose engines are heard: the loud one in every car but its own, which gets the humble one.</summary>
     private const string Loud = "VESSARI_NOTTURNA", Humble = "LUNEV_STEPA";
 
     private Tarvo_RES_camera? own, changed;

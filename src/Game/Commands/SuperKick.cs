@@ -10,6 +10,7 @@ public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
 {
     /// <summary>Metres a second that the other car gains; kilometres an hour from which it does.</summary>
     private const float BounceForce = 10, SpeedThreshold = 30;
+    /// <summary>Kilometres an hour from which the kicking car is put back on the road.</summary>
     private const float RespawnSpeedThreshold = 650;
 
     private float ownThreshold;

@@ -3,6 +3,9 @@ using Orvo.Contract;
 namespace Orvo.Game.Data;
 
 /// <summary>A car as it stands in content/cars/list.json.</summary>
+/// <param name="Era">The year from which its design is.</param>
+/// <param name="Class">From D, the slowest, up to A and S.</param>
+/// <param name="Size">0 small, 1 medium, 2 large.</param>
 public sealed record CarEntry(string Id, string Make, string Name, string Kind, int Era, string Class, string Drive, int Size);
 
 /// <summary>The game's cars, cheapest first.</summary>

@@ -21,7 +21,9 @@ public sealed class CarPark : PlayerState<CarPark>
     public Dictionary<string, CarInstanceTuning> Tuning { get; set; } = [];
     public int Capacity { get; set; } = 2;
     public List<GarageExtension> Extensions { get; set; } = [];
+    /// <summary>What more places and the garage's tools cost.</summary>
     public GarageInfo? Info { get; set; }
+    /// <summary>The player has just driven the demonstration race to its end.</summary>
     public bool DemoRace { get; set; }
     /// <summary>The server has given cars that the garage still has to take in.</summary>
     public bool RequestToLoadCarPack => AwaitedPacks > 0;

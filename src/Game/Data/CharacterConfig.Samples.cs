@@ -63,6 +63,7 @@ public partial class CharacterConfig
             var isClamped = false;
             for (var channel = 0; channel < part.TransparentColors.Count; channel++)
             {
+                // Kinds of paint count the channels from 1.
                 if (item.transparentPaintTypeSettings.Find(known => (int)known.paintType == channel + 1) is not { hasAlpha: true } limits) continue;
                 var color = part.TransparentColors[channel];
                 if (color.A <= limits.MaxAlpha + Rounding && color.A >= limits.MinAlpha - Rounding) continue;

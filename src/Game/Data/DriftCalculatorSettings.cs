@@ -7,14 +7,17 @@ public class DriftCalculatorSettings
 {
     /// <summary>Degrees between where the car points and where it goes.</summary>
     public RangeFloat validAngleRange = new(12, 100, 0);
+    /// <summary>Metres a second.</summary>
     public RangeFloat validSpeedRange = new(10, float.MaxValue, 0);
     public Curve multiplierDeltaCurve = new();
     public Curve speedMultiplierCurve = new();
     public int maxMultiplier = 10;
     /// <summary>Seconds of drifting for a step of the multiplier.</summary>
     public float multiplierIncrementTime = 2;
+    /// <summary>Seconds without drifting after which the progress to the next step shrinks, and after which the drift is over.</summary>
     public float notDriftingTimeout = 1;
     public float notDriftingFailTime = 3;
+    /// <summary>The same while the multiplier is just growing.</summary>
     public float notDriftingFailTimeOnMutiplierIncrement = 1;
     public float driftpointsEarningSpeedMultiplier = 0.05f;
     public float progressInceaseSpeedMultiplier = 0.25f;
@@ -26,6 +29,7 @@ public class DriftCalculatorSettings
     public float DriftBoosterNotificationTime = 2;
     public string DriftBoosterV1NotificationIcon = "";
     public string DriftBoosterV2NotificationIcon = "";
+    /// <summary>Nothing reads this.</summary>
     public bool DrawDebugInfo = true;
 
     public bool IsGroundIndexValid(int index) => driftGroundIndicies.Contains(index);

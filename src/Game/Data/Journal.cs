@@ -12,7 +12,7 @@ public sealed class Journal : PlayerState<Journal>
 
     public Dictionary<TaskDifficulty, DailyTask> Tasks { get; set; } = [];
 
-    /// <summary>What a newcomer still has to learn.</summary>
+    /// <summary>What a newcomer still has to learn. Lessons are not drawn by chance as other tasks are, so theirs is 0.</summary>
     public IEnumerable<DailyTask> Lessons => Tasks.Values.Where(static task => task is { chance: 0, Claimed: not true });
 
     /// <summary>Tasks that are done and whose reward still waits.</summary>
@@ -49,7 +49,7 @@ public sealed class Journal : PlayerState<Journal>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 
     /// <summary>Tells how many of this the player can still find in the whole world. A task that asks for more counts the rest as done.</summary>
-    public static void Leave(Feat feat, int left)
+    public static void TellLeft(Feat feat, int left)
     {
         foreach (var task in Now.Tasks.Values)
             if (FeatOf(task) == feat) Reach(feat, task.Goal - left);

@@ -6,6 +6,7 @@ namespace Orvo.Game.Data;
 // The colours in which clothes and faces come, and those that the player may give them.
 public partial class OrvoDatabase
 {
+    /// <summary>Newcomers wear one of the first so many pictures on their clothes.</summary>
     private const int PicturesToBeginWith = 14;
 
     private const string WearFile = "people/wear.json";

@@ -47,7 +47,7 @@ public partial class OrvoDatabase
 
     public class TuningItem
     {
-        /// <summary>Ends in an underscore and the part's number.</summary>
+        /// <summary>For a part that cars share its number, such as "07"; for a car's own part its id, which ends in an underscore and the number.</summary>
         public string itemName = "";
         public bool newItem;
         public bool obsolete;
@@ -173,7 +173,7 @@ public partial class OrvoDatabase
         Texture,
     }
 
-    /// <summary>A colour that the player may choose on an item.</summary>
+    /// <summary>A colour or a picture that the player may choose on an item.</summary>
     public class PaintTypeSettings
     {
         [JsonInclude] private Vector2 _alphaLimitRange = new(0, 1);
@@ -234,6 +234,7 @@ public partial class OrvoDatabase
     public class CharacterAnimation
     {
         public CurrencyAmount price = new();
+        /// <summary>Nothing reads this.</summary>
         public float spriteWidth = 75;
         public ReceivingType receivingType;
         public bool newItem = true;

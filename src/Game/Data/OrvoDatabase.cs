@@ -20,6 +20,7 @@ public partial class OrvoDatabase
     public string[] cardsItemsShadowSprite = [];
 
     public float renderDistance = 1;
+    /// <summary>How many metres the cameras see, at the lowest and at the highest setting.</summary>
     public float cameraMinDistance = 500;
     public float cameraMaxDistance = 1000;
     public Distance[] distance = [];
@@ -31,6 +32,7 @@ public partial class OrvoDatabase
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
     /// <summary>The looks with which the player's saved looks begin, one for each.</summary>
     [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
+    /// <summary>What a place for one more saved look costs.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public List<LanguageGroup> languageGroups = [];
     /// <summary>A country's position is its id.</summary>
@@ -38,6 +40,7 @@ public partial class OrvoDatabase
 
     private Task<Dictionary<string, Sprite>>? spritesCards;
 
+    /// <summary>How many looks a player can save.</summary>
     public int maxSamplesCount => skinSamples.Count;
 
     /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before they are needed.</summary>

@@ -11,7 +11,7 @@ public partial class OrvoSettings
     public List<CarBundleData> carBundles = [];
     public List<CarPackData> carPacksForSkillTests = [];
     public List<string> carsForSkillTests = [];
-    /// <summary>The shop recommends these as a first car.</summary>
+    /// <summary>The shop recommends these as a first car. The first of them is got ready while the game starts, if nobody has had a car here.</summary>
     public List<string> carsForNewcomers = [];
     public List<ConfiguringBots> configuringBots = [];
     public List<CarSoundData> CarSoundConfigs = [];
@@ -19,6 +19,7 @@ public partial class OrvoSettings
 
     /// <summary>What only police cars wear on their roofs, by the numbers of accessories.</summary>
     public int[] policeAccessories = [];
+    /// <summary>Nothing reads these two.</summary>
     public int startPositionForCurrentBpCars;
     public bool ForcedStartDemoRace;
 
@@ -32,17 +33,23 @@ public partial class OrvoSettings
     public float maxM = 350;
     public float minM = 350;
 
+    /// <summary>Nitro pushes with the second factor up to this sum of card values; from there on the push grows, up to the third factor.</summary>
     public float maxNOS = 100;
     public float boostMaxNOS = 2;
     public float boostMaxN = 3;
+    /// <summary>The lighter a car is for its power, the further its front wheels turn.</summary>
     public Curve coefAM = new();
+    /// <summary>How fast oil and tyres wear on the way, and tyres in a drift.</summary>
     public float oilReduceCoef = 0.25f;
     public float tiresReduceCoef = 0.25f;
     public float tiresReduceCoefInDrift = 0.01f;
+    /// <summary>How fast the engine heats up under gas, and how fast it cools down without.</summary>
     public float overheatCoef;
     public float coolingCoef;
     public Curve overheatCurve = new();
+    /// <summary>The share of a full bottle that the pickup for it gives back each second.</summary>
     public float nitroCooldownSpeed = 0.05f;
+    /// <summary>Factors on a car's revolutions while a pickup makes it slower or faster.</summary>
     public float slowdownCoef = 0.5f;
     public float speedUpCoef = 1.5f;
     public Curve nosFOVEffectCurve = new();
@@ -51,6 +58,7 @@ public partial class OrvoSettings
     public Curve lightFlaresBrightnessCurve = new();
     public float camberForwardStiffnesCoeffMutl = 0.2f;
     public float camberSidewaysStiffnesCoeffMutl = 2;
+    /// <summary>How steady some jump mats keep a car in the air, by its speed.</summary>
     public Curve catPerkAcceleration = new();
     public Perk[] perks = [];
     public Collection[] collections = [];
@@ -60,8 +68,10 @@ public partial class OrvoSettings
     public bool useCarsPool = true;
     public bool useMeshCombine = true;
     public bool useOponentsPhysicDisable = true;
+    /// <summary>Metres from the camera beyond which other players' cars are simplified.</summary>
     public float oponentsPhysicDisableThreshold = 50;
     public bool ForceUseLodMeshesForCars = true;
+    /// <summary>Nothing reads this.</summary>
     public float oponentsParticleQuality = 0.5f;
 
     [JsonIgnore] public Curve NosFOVEffectCurve => nosFOVEffectCurve;

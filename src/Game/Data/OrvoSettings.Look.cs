@@ -20,10 +20,12 @@ public partial class OrvoSettings
     public Dictionary<string, Grading> colorsOfScenes = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
+    /// <summary>From where the driving camera looks at a standing car, in degrees round it and as a share of its height: at first, and from behind.</summary>
     public float orbitXValue = 160;
     public float orbitYValue = 0.33f;
     public float behindOrbitXValue = 340;
     public float behindOrbitYValue = 0.33f;
+    /// <summary>Nothing reads this, nor the three settings after it.</summary>
     public Curve cameraY = new();
     public float cameraShakePowerBounds = 0.1f;
     public float cameraShakeBoundsTime = 0.2f;
@@ -37,22 +39,27 @@ public partial class OrvoSettings
     public int secondNotifyInDays = 2;
     public int thridNotifyInDays = 7;
     public int fourthNotifyInDays = 30;
+    /// <summary>Hours before the end of something that the game reminds the player of it.</summary>
     public int clanSeasonEndsBeforeInHours = 24;
     public int vipEndsBeforeInHours = 24;
     public int clubEndsBeforeInHours = 24;
     public int eventEndsBeforeInHours = 24;
     public int bpEndsBeforeInHours = 24;
+    /// <summary>Nothing reads this.</summary>
     public int maxNotificationsPerHour = 5;
 
     /// <summary>Seconds in which <see cref="chatMaxRate"/> messages are allowed.</summary>
     public float chatRateTime = 60;
     public int chatMaxRate = 10;
     public float chatDelayBetweenMessages = 1;
+    /// <summary>The greatest loudness of other players' voices while they are muffled.</summary>
     public float muffleVoiceVolume;
+    /// <summary>Seconds until a player can like the same one again.</summary>
     public int pauseBetweenLikes;
     public ReportSystemData reportSystemData = new();
 
     public float VideoDelayTime;
+    /// <summary>In how many matches of a kind the player is reminded of what to do.</summary>
     public byte numberEducationalImpressions;
     /// <summary>Kilometres to miles.</summary>
     public float milesRatio;
@@ -62,6 +69,7 @@ public partial class OrvoSettings
     public string idPlayListYoutubeEnglish = "";
     public string idPlayListYoutubeRussian = "";
     public int maxResultsVideo;
+    /// <summary>Nothing reads these two.</summary>
     public int minShowBannerCareerLevel = 5;
     public float rateIncreaseHeart;
 
@@ -113,6 +121,7 @@ public class ReportSystemData
 /// <summary>How an avatar that stands about chooses what to do.</summary>
 public class IdleRandomizeSettings
 {
+    /// <summary>Seconds until it moves, and how many movements it draws from.</summary>
     public int timeThreshold;
     public int animationCount;
 }

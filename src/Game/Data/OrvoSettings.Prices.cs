@@ -5,7 +5,9 @@ namespace Orvo.Game.Data;
 // Passes, prices and limits.
 public partial class OrvoSettings
 {
+    /// <summary>Nothing reads this: the seasons come from the server.</summary>
     public List<BattlePassSeason> battlePassSeasons = [];
+    /// <summary>In cents of real money, like the three prices after it.</summary>
     public int clubmembershipPrice = 349;
     public int eventPassPrice = 749;
     public int battlePassPremiumPrice = 749;
@@ -31,6 +33,7 @@ public partial class OrvoSettings
     public int changeNicknamePrice = 1;
     public int awardForSubscription = 5000;
     public int awardForReview = 5;
+    /// <summary>Nothing reads this.</summary>
     public int awardForfriend = 5;
     /// <summary>Places in the inventory without a membership.</summary>
     public int playerItemsLimit = 250;
@@ -67,6 +70,7 @@ public enum GiftFilterType
 public class GiftStoreData
 {
     public string giftId = "";
+    /// <summary>In cents of real money.</summary>
     public int price;
     public int discount;
     public bool allowOnlyForEvent;

@@ -36,16 +36,14 @@ public partial class OrvoSettings
     public int goldMedalAwardEventMode = 10;
     public int silverMedalAwardEventMode = 5;
     public int bronzeMedalAwardEventMode = 2;
-    public int goldMedalEXPRewardEventMode = 200;
-    public int silverMedalEXPRewardEventMode = 150;
-    public int bronzeMedalEXPRewardEventMode = 100;
     public int goldMedalEPRewardEventMode = 10;
     public int silverMedalEPRewardEventMode = 7;
     public int bronzeMedalEPRewardEventMode = 5;
 
-    /// <summary>Career experience for the time played.</summary>
+    /// <summary>Hundredths of career experience for a minute of play.</summary>
     public float timeAward;
     public int maxExpAwardForTime = 1000;
+    /// <summary>Nothing reads these three.</summary>
     public int[] awardsForCoin = [];
     public int[] respawnTimeForCoin = [];
     public int[] numberOfCoinsToSpawn = [];
@@ -55,6 +53,7 @@ public partial class OrvoSettings
 
     public List<BoosterLifetimes> boosterLifetimes = [];
     public float boosterSpawnTimeoutBomb = 20;
+    /// <summary>Nothing reads these two: all modes wait as long as the bomb's.</summary>
     public float boosterSpawnTimeoutFreeplay = 20;
     public float boosterSpawnTimeoutCrown = 15;
     public float untouchableTime = 10;
@@ -72,10 +71,12 @@ public partial class OrvoSettings
     public float bombardmentTime = 10;
     public float bombardmentEveryTime = 0.5f;
     public float bombardmentTimeAdd = 10;
+    /// <summary>Nothing reads this.</summary>
     public float bombardmentFallSpeed = 20;
     public float forceBombKick = 50;
     public float forceBombRadius = 500;
     public float upWardsBomb = 1;
+    /// <summary>Nothing reads these three.</summary>
     public float warningTimeForWrongWay = 3;
     public float respawnTimeForWrongWay = 10;
     public float timerEmoji;

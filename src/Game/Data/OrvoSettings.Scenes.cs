@@ -56,6 +56,7 @@ public partial class OrvoSettings
     public GarageType alternativeGarageType = GarageType.Old_Garage;
     public bool pushAlternativeGarage;
     public bool pushAlternativeLoading;
+    /// <summary>Nothing reads these two.</summary>
     public bool pushDefaultGarage;
     public bool alternativeGarageAvailable;
     public bool showUpdateLogWithNewVersion = true;
@@ -74,11 +75,13 @@ public partial class OrvoSettings
     public Dictionary<Maps, SpecialEvent> eventMaps = [];
     /// <summary>Maps to play on only during one special event.</summary>
     public Dictionary<Maps, SpecialEvent> specialEventMaps = [];
+    /// <summary>Nothing reads this.</summary>
     public List<Maps> playFromEventRoutMaps = [];
     /// <summary>Career levels that open game types.</summary>
     public int[] gameTypeUnlockLevels = [];
     public float DangerRespawnCollisionHandlerZone = 4;
     public List<string> maps = [];
+    /// <summary>Nothing reads this.</summary>
     public Maps playFromEventCreateMap = Maps.Detroit_Winter;
 
     [JsonIgnore] public List<MapSettingsForRaceAndDrift> MapsSettingsForRaceAndDrift => mapsSettingsForRaceAndDrift;

@@ -11,12 +11,14 @@ public partial class OrvoSettings
     public string[] musicBankKey = [];
     public List<SoundBankData> _soundBanksData = [];
     public string masterBankKey = "";
+    /// <summary>Nothing reads this.</summary>
     public float masterBusChangeVolumeDelta = 4;
     /// <summary>By the number of the garage's screen.</summary>
     public Dictionary<int, float> ambienceSoundMap = [];
     public float defaultAmbienceMute = 0.2f;
     /// <summary>What is heard of a map when nobody drives, by its name.</summary>
     public Dictionary<string, string> ambienceOfMaps = [];
+    /// <summary>Nothing reads these three.</summary>
     public string[] garageTrackNames = [];
     public string[] inGameTrackNames = [];
     public string[] loadingScreenTrackNames = [];
@@ -81,6 +83,7 @@ public partial class OrvoSettings
     public string raisedGear1 = "";
     public string raisedGear2 = "";
     public string raisingGearPumpkins = "";
+    /// <summary>Nothing reads these five.</summary>
     public string bugsInvers = "";
     public string bugsGhostWheels = "";
     public string bugsBigWheels = "";

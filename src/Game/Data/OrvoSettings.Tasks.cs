@@ -10,6 +10,7 @@ public partial class OrvoSettings
     public Color taskPointRedColor = new(1, 0, 0);
     public Color TaskNotificationColor;
     public Color ChallengeNotificationColor;
+    /// <summary>Nothing reads this.</summary>
     public int automaticSendIntervalInSeconds = 10;
 
     /// <summary>The classes that run a street challenge, by name.</summary>

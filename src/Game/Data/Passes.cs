@@ -3,7 +3,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The player's standing, and the tables that it is measured by: career, race pass, VIP, club membership.</summary>
+/// <summary>The player's standing, and the tables that it is measured by: career, race pass, event pass, VIP time, club membership.</summary>
 public sealed class Passes : PlayerState<Passes>
 {
     static Passes() => Loop.Restarted += static () =>
@@ -63,6 +63,7 @@ public sealed class Passes : PlayerState<Passes>
         }
     }
 
+    /// <summary>What the club gives its members at present.</summary>
     public ClubMembershipAward? MembershipAward { get; set; }
     /// <summary>The passes of all events, and how far the player is in the running one.</summary>
     public EventPassTable? EventPasses { get; set; }

@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The new balances.</summary>
+/// <summary>The new balances. The pumpkin points are those in <see cref="Purse.SpecialPoints"/>.</summary>
 public readonly record struct VirtualCurrencyStateChanged(
     int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
 

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>The names under which the player's choices are stored: the settings write them, and whatever depends on one reads it.</summary>
+/// <summary>The names under which the player's choices are stored on this device, and a few things that the game notes itself.</summary>
 internal static class SettingKeys
 {
     public const string Language = "langNew";

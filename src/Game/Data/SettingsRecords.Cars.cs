@@ -8,6 +8,7 @@ public class CarBundleData
     public string id = "";
     /// <summary>Its place in the shop.</summary>
     public int position;
+    /// <summary>In cents of real money.</summary>
     public int price;
     public int discount;
     public string carPackId = "";
@@ -76,7 +77,7 @@ public class Perk
     public byte chance;
 }
 
-/// <summary>The stats of a car.</summary>
+/// <summary>The stats of a car: acceleration, nitro, cooling and control.</summary>
 public enum ANOMChooser
 {
     A,

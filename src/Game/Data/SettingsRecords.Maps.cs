@@ -30,7 +30,7 @@ public class PathConfigData
     public int goldMedalPoints;
     public int silverMedalPoints;
     public int bronzeMedalPoints;
-    /// <summary>Race seconds for each medal.</summary>
+    /// <summary>Seconds for each medal, where it is time that counts.</summary>
     public int goldMedalTime;
     public int silverMedalTime;
     public int bronzeMedalTime;

@@ -18,6 +18,7 @@ public class AzureVersion
 }
 
 /// <summary>Progress of a daily task that still has to be sent.</summary>
+/// <param name="needOverride">The value is the whole progress, and not what is added to it.</param>
 public readonly record struct TaskUpdateRequest(TaskDifficulty difficulty, string id, float value, bool needOverride);
 
 /// <summary>Videos watched for a reward today.</summary>

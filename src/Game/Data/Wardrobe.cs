@@ -20,6 +20,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         var stored = Store.Main.Get<CharacterSamples>(Key);
         var looks = new List<CharacterConfig>();
         var isRepaired = false;
+        // A stored look counts only if it has something for every place; Default is not a place.
         for (var id = 0; id < Database.maxSamplesCount; id++)
         {
             var look = stored?.Configs.Find(config => config.id == id && config.SkinParts.Count == Enum.GetValues<SkinPartType>().Length - 1);
@@ -87,6 +88,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
     {
         var sample = Database.skinSamples[id];
         var owned = PartsFor(sample.SkinType);
+        // A place that the player has not bought yet shows all that its look will bring him.
         var isOffer = !Owned!.samples.Contains(id);
         var look = new CharacterConfig(id, new BufferedCharacterConfig
         {

@@ -18,11 +18,11 @@ public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
     private Profile? shown;
-    private (string?, bool, string?) written;
-    private double nextLook;
+    private (string? Name, bool InMiles, string? ClanId) written;
+    private double likesDueAt;
 
     /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of the player whom it shows.</summary>
-    private (string?, bool, string?) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
+    private (string? Name, bool InMiles, string? ClanId) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
     public void Show(string playerId)
@@ -38,7 +38,7 @@ public sealed partial class ProfilePage : Component
     protected override void OnFrame()
     {
         if (written != Now && id.Length > 0) Show(id);
-        if (popularity.Object.Active && Clock.RealTime >= nextLook) ShowLikes();
+        if (popularity.Object.Active && Clock.RealTime >= likesDueAt) ShowLikes();
     }
 
     private async Task<bool> Load()
@@ -64,7 +64,7 @@ public sealed partial class ProfilePage : Component
 
     private void Fill(Profile profile, Clan? playersClan)
     {
-        (shown, written.Item3) = (profile, profile.ClanId.CurrentValue);
+        (shown, written.ClanId) = (profile, profile.ClanId.CurrentValue);
         // A player in the same room has told the room his newest experience.
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
@@ -107,6 +107,7 @@ public sealed partial class ProfilePage : Component
         likesASecond.Text = string.Format(StatTexts.Say("likesASecond"), (int)bank.Speed);
         bonus.Object.Active = next is not null;
         if (next is null) return;
+        // Likes a second, as LikeBank.Speed tells them for the present level.
         nextPopularity.Text = string.Format(StatTexts.Say("nextPopularity"), next.bankCapacity, (int)(10 * next.interval));
         var prize = now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
         emoji.Object.Active = prize > 0;
@@ -116,7 +117,7 @@ public sealed partial class ProfilePage : Component
     private void ShowLikes()
     {
         var bank = LikeBank.Now;
-        nextLook = Clock.RealTime + 1;
+        likesDueAt = Clock.RealTime + 1;
         likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
             : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
     }

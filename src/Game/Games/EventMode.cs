@@ -23,6 +23,7 @@ public sealed partial class EventMode : GameMode
 
     private BaseMiniGameConfig settings = null!;
     private BombRain bombs = null!;
+    /// <summary>Seconds for which the game should have been over, though nobody has said so.</summary>
     private float late;
 
     // How the game has ended as this client sees it, if the master does not tell.

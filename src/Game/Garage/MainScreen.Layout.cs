@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage;
 
 public sealed partial class MainScreen
 {
-    /// <summary>Width of the column at the left: the daily doors, and what later floors add to it.</summary>
+    /// <summary>Width of the column at the left: the daily doors, and what other parts of the game put below them.</summary>
     public const float DoorsWidth = 384;
 
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;

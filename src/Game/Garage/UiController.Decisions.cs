@@ -181,7 +181,8 @@ public sealed partial class UiController
         ChoiceChanged.Raise();
     }
 
-    // A player who fits one part after the other has to wait a little, so that the server is not flooded.
+    // A player who fits one part after the other has to wait a little, so that the server is not flooded:
+    // a short pause before each, and a longer one before every fourth.
     private async Task Pause()
     {
         var isQuick = Clock.RealTime - _lastInstalled < _normalInstallInterval;

@@ -34,7 +34,7 @@ public sealed partial class UiController
     }
 
     /// <summary>
-    /// Waits for the same quiet moment with what the player has earned, which is shown in any case: <c>yield return garage.Rest();</c>
+    /// Waits for the same quiet moment with news that is shown in any case, such as how a clan's contest has ended: <c>yield return garage.Rest();</c>
     /// </summary>
     public Routine Rest() => StartRoutine(Rest(static () => true));
 

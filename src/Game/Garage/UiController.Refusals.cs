@@ -43,7 +43,7 @@ public sealed partial class UiController
         PlayError();
     }
 
-    /// <summary>Newcomers are invited to drive before they buy.</summary>
+    /// <summary>Tells a player without a car that he needs one first. Newcomers are invited to drive before they buy.</summary>
     public static void ShowBuyCarNotification()
     {
         var isNew = LearningController.CurrentStep == LearningStep.NewPlayer;

@@ -11,6 +11,7 @@ namespace Orvo.Game.Garage;
 // is taken off.
 public sealed partial class UiController
 {
+    /// <summary>Where the roof stands in the list of places at which a car can be tuned.</summary>
     private const int RoofPoint = 5;
 
     /// <summary>Opens what can be changed of this kind, and looks at that place of the car.</summary>

@@ -56,9 +56,9 @@ public sealed class FindOpponentScreen : FindClanScreen
 
         protected override void Draw()
         {
-            var isAsked = SocialServices.Now.Clan.UserClan.CurrentValue?.SendingVersusInvites.Any(invite => invite.ReceiverId == row.Clan.Id) == true;
-            button.Usable = !isAsked;
-            button.Label!.Text = ClanLabels.Say(isAsked ? "versusAsked" : "versusChallenge");
+            var isChallenged = SocialServices.Now.Clan.UserClan.CurrentValue?.SendingVersusInvites.Any(invite => invite.ReceiverId == row.Clan.Id) == true;
+            button.Usable = !isChallenged;
+            button.Label!.Text = ClanLabels.Say(isChallenged ? "versusAsked" : "versusChallenge");
         }
     }
 }

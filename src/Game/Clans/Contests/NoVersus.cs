@@ -81,7 +81,7 @@ internal sealed class NoVersus : LiveView
         nobody.Object.Active = challengers.Count == 0;
     }
 
-    /// <summary>In place of an empty list.</summary>
+    /// <summary>A sign and a sentence, for the place where there is nothing to show yet.</summary>
     internal static Component Words(string icon, string key) => Column(16, 32, across: Align.Middle, name: "Nothing yet").Pin(Place.Middle).Hidden().Holds(
         Sign(icon, Theme.Big, Theme.Muted), Text(color: Theme.Muted, align: Align.Middle).Says(key).Wrapped().Width(700));
 }

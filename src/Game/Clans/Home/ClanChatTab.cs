@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>What members write to each other.</summary>
+/// <summary>What members write to each other, with the clan's news between.</summary>
 public sealed class ClanChatTab : ClanTab
 {
     private const int LongestText = 500;
@@ -41,7 +41,7 @@ public sealed class ClanChatTab : ClanTab
                 Row(12, name: "Write").Holds(
                     input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow().With(static field => field.WritesOn = true),
                     IconButton(Icon.Smile, emojis.Interact, "Emojis").Tells("emojis"),
-                    send = IconButton(Icon.Send, SendOrWrite, "Send").Tells("clanChatSend"))),
+                    send = IconButton(Icon.Send, SendAndWriteOn, "Send").Tells("clanChatSend"))),
             emojis.Pin(Place.BottomRight, -20, 110),
             panel.Hidden());
         emojis.OnEmojiSelected.Bind(emoji => TellIfUnsent(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
@@ -75,7 +75,7 @@ public sealed class ClanChatTab : ClanTab
         row.Show(message, place == 0 || Chat.Messages[place - 1].CreatedDate.ToLocalTime().Date != message.CreatedDate.ToLocalTime().Date);
     }
 
-    private void SendOrWrite()
+    private void SendAndWriteOn()
     {
         Send();
         input.StartTyping();

@@ -17,6 +17,8 @@ namespace Orvo.Game.Clans.Home;
 public sealed class ClanControlTab : ClanTab
 {
     private const int LongestDescription = 64;
+    // The places of the two lists' tabs.
+    private const int MembersTab = 0, RequestsTab = 1;
 
     private readonly ClanCard card = ClanCard.Make();
     private readonly MemberControls members = MemberControls.Make();
@@ -49,7 +51,7 @@ public sealed class ClanControlTab : ClanTab
         Follow(clan.Changed);
         Follow(clan.RequestToJoin);
         Follow(Clans.UserClanMember.Select(static own => own?.Role.AsUnitObservable() ?? Observable.Empty<Unit>()).Switch());
-        if (visit.Screen == ScreenId.ClanRequests && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest)) lists.Value = 1;
+        if (visit.Screen == ScreenId.ClanRequests && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest)) lists.Value = RequestsTab;
     }
 
     protected override void OnWake()
@@ -61,7 +63,7 @@ public sealed class ClanControlTab : ClanTab
         description.Ended.Bind(typed => Describe(typed).ByItself("The clan's description"));
         var pages = Area(name: "Lists").Holds(members.Fill(), requests.Fill());
         lists = Tabs(ClanLabels.Say("clanMembers"), ClanLabels.Say("clanRequests")).Switches(members, requests);
-        requestsHead = lists.Object.GetInChildren<Toggle>(hidden: true)[1].Holds(waiting.Pin(Place.TopRight, 14, 4));
+        requestsHead = lists.Object.GetInChildren<Toggle>(hidden: true)[RequestsTab].Holds(waiting.Pin(Place.TopRight, 14, 4));
         this.Holds(Row(24, across: Align.Stretch, name: "Control").Fill().Holds(
             Column(16, 24, name: "Settings").OnPanel().Width(620).Holds(
                 card, description, edit,
@@ -88,7 +90,7 @@ public sealed class ClanControlTab : ClanTab
         created.Text = clan.CreationDate.ToLocalTime().ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
         waiting.Count = mayAccept ? clan.RequestToJoin.Count : 0;
         requestsHead.Object.Active = mayAccept;
-        if (!mayAccept && lists.Value != 0) lists.Value = 0;
+        if (!mayAccept && lists.Value != MembersTab) lists.Value = MembersTab;
     }
 
     private void Change(Task<Result> asked)

@@ -37,7 +37,7 @@ internal sealed class ClanMessageRow : Component
         return made.Holds(
             made.day,
             made.side = Row(0, name: "Side").Holds(
-                made.bubble = CardButton(() => chosen(made), "Bubble", 2, (20, 12)).And<Button, WordsFirst>()
+                made.bubble = CardButton(() => chosen(made), "Bubble", 2, (20, 12)).And<Button, NoFocusWhileTyping>()
                     .Holds(made.name, made.text, made.emoji, made.news)));
     }
 

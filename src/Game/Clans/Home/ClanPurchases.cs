@@ -39,6 +39,7 @@ internal static class ClanPurchases
     /// <summary>Pays the mechanic for one more span of time.</summary>
     public static async Task ExtendMechanic() => await Buys(Clans.ExtendMechanicAccess());
 
+    /// <returns>Whether the clan has it now.</returns>
     private static async Task<bool> Buys(Task<Result> asked)
     {
         var answer = await asked.WithSign();

@@ -67,6 +67,7 @@ public sealed class ClanRankTab : ClanTab
         shown = season;
     }
 
+    /// <returns>The place of the clan's rank among the season's ranks; -1 when it has none yet.</returns>
     private static int HeldStep(Season season)
     {
         var held = Seasons.Local.CurrentValue?.Rank.Value ?? default;

@@ -54,6 +54,7 @@ public sealed class ClanVersusTab : ClanTab
         else LoadNames(contest!).ByItself("Names in a contest");
     }
 
+    /// <returns>Always true: a contest is shown even when its players' names can't be had.</returns>
     private async Task<bool> Load()
     {
         if (shown is not { } contest) return true;

@@ -14,7 +14,7 @@ namespace Orvo.Game.Clans.Home;
 internal enum OfferState
 {
     Owned,
-    /// <summary>The mechanic, whom the clan pays by the day.</summary>
+    /// <summary>The mechanic, once the clan has him: it then pays for his time.</summary>
     Rentable,
     Buyable,
     /// <summary>Other levels come first.</summary>
@@ -24,6 +24,8 @@ internal enum OfferState
 /// <summary>A level, or something that a level opens: what it brings, and what it costs.</summary>
 internal sealed class LevelCard : LiveView
 {
+    /// <summary>The emblems' shape that lies behind a level's number, or behind the sign of what it opens.</summary>
+    private const int Backdrop = 2;
     private const float Width = 300, Height = 386, PictureWidth = Width - 28, PictureHeight = 156;
 
     private readonly Label about = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "About").Wrapped();
@@ -111,7 +113,7 @@ internal sealed class LevelCard : LiveView
     {
         if (Offers(AccessType.Car)) return RewardTile.Make(new Reward(RewardKind.CarPack, Access.Value!), PictureWidth, PictureHeight + 40);
         return Area(PictureWidth, PictureHeight, "Picture").Holds(
-            Kit.Picture(ClanViewConfig.GetLogoBackSprite(2), PictureHeight, PictureHeight).Pin(Place.Middle).With(shape => shape.Color = Offer.Parent is null ? Theme.Accent : Theme.Info),
+            Kit.Picture(ClanViewConfig.GetLogoBackSprite(Backdrop), PictureHeight, PictureHeight).Pin(Place.Middle).With(shape => shape.Color = Offer.Parent is null ? Theme.Accent : Theme.Info),
             Offer.Parent is null
                 ? Title($"{Offer.Value}", 76, align: Align.Middle).Pin(Place.Middle).With(static number => (number.Outline, number.OutlineWidth) = (Theme.Ink.WithAlpha(0.6f), 8))
                 : Sign(Icon.Tools, 68).Pin(Place.Middle));

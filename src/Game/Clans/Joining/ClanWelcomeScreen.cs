@@ -27,6 +27,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
 
     private static SocialServices Services => SocialServices.Now;
     private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
+    /// <summary>The ids of the clans that have invited the player.</summary>
     private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
 
     public void Open(ScreenVisit visit)

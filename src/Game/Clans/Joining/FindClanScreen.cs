@@ -23,8 +23,13 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private readonly List<Clan> found = [];
     private ClanFilter filter = new();
+    /// <summary>By this the server knows where its last answer ended; none when no more clans follow.</summary>
     private string? next;
-    private bool isRecommended, isNarrowed, isLoadingMore;
+    /// <summary>So far only clans that suit the player are asked for; the page after them brings all others.</summary>
+    private bool isRecommended;
+    /// <summary>The player has searched or changed the filter: an empty list is then his own choice.</summary>
+    private bool isNarrowed;
+    private bool isLoadingMore;
     /// <summary>The list begins with clans that suit the player.</summary>
     private bool isForPlayer;
     /// <summary>The number of the last search. Answers to older ones are thrown away.</summary>

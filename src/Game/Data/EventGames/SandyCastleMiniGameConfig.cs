@@ -9,7 +9,7 @@ public sealed record SandyCastleMiniGameConfig
     /// <summary>The level at which a castle is done.</summary>
     public required int MaxSandBoxLevel { get; init; }
 
-    /// <summary>From this level on everybody is told who leads.</summary>
+    /// <summary>At this level all are told that a castle is nearly done, and from then on its side is marked at the top of their screens.</summary>
     public required int NotificationLevelStart { get; init; }
     public required float WarningDisplayDuration { get; init; }
 

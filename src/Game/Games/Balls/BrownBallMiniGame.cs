@@ -147,6 +147,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         foreach (var (point, ball) in balls)
         {
             if (MatchMap.Instance?.IsLost?.Invoke(ball.Transform.Position) != true) continue;
+            // This changes the list of balls, so the next one has to wait for the next call.
             View.Call(To.AllKept, DeSpawnBall, point);
             return;
         }
@@ -171,7 +172,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         if (Mode.gameState != GameState.Started || !balls.TryGetValue(point, out var ball)) return;
         Sound.Play(Config.OtherBrown, ball.Transform.Position);
         Sound.Play(Config.Brown);
-        if (ball.Booster != BoosterType.None) OwnCar?.OnLocalPlayerPickUpBooster(-1, ball.Booster, -1);
+        if (ball.Booster != BoosterType.None) OwnCar?.OnLocalPlayerPickUpBooster(spawnPos: -1, ball.Booster, boosterInfo: -1);
         if (ball.Booster != BoosterType.BrownBallBonusBalls) Earn(WorthOf(ball.Booster));
         speedBooster.BoostLocalForAll();
         View.Call(To.AllKept, CollectBall, point);

@@ -10,7 +10,7 @@ namespace Orvo.Game.Games.Castles;
 /// <param name="Levels">The levels of both castles.</param>
 /// <param name="SafeUntil">Room time until which each castle can't be robbed again.</param>
 /// <param name="Heap">The number of the place where the heap lies.</param>
-/// <param name="Taken">Loads that were taken from the heap.</param>
+/// <param name="Taken">Loads that were taken from the heap since it last moved.</param>
 /// <param name="Carriers">The numbers of the players who carry sand.</param>
 public sealed record SandGame((int First, int Second) Levels, (double First, double Second) SafeUntil, int Heap, int Taken, int[] Carriers)
 {

@@ -19,6 +19,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 {
     private const string LevelKey = "sandBoxLevel", HighestKey = "maxSandBoxLevel", StolenKey = "stolenSand", TeamKey = "team";
     private const string Load = "Load of sand";
+    /// <summary>Counted from 0: the side that loses is paid as for a fourth place.</summary>
     private const int PlaceOfLosers = 3;
     /// <summary>Metres from the heap's middle within which cars pick up sand.</summary>
     private const float HeapReach = 5.5f;
@@ -38,6 +39,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private ScorePopUp? popUp;
     private int highest;
 
+    /// <summary>To take sand from the heap, to build with it, to rob the other castle, or to ram it out of a car that carries some.</summary>
     private enum Act { Take, Build, Rob, Ram }
 
     public override float PlayTime => Config.PlayTime;
@@ -84,6 +86,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         diggers.OnCarEnter.Add(car => Dig(car));
         diggers.OnCarExit.Add(Leave);
         wayToHeap = heap.Add<PointArea>(static area => (area.Icon, area.Range, area.Height) = (Assets.Load<Sprite>("Markers/Sand"), 20, 4));
+        // A "boost" that makes slower: it starts from 0 and not from the usual 1, so the factor alone is the speed that is left.
         slow = new SpeedBooster(this, new SpeedBoostConfig(Config.SpeedCoefInsideCastle, 1, float.PositiveInfinity, 0));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
     }
@@ -274,7 +277,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Ask(Act act, int victim = 0) => View.Call(To.Master, Do, (int)act, victim);
 
-    /// <summary>Asks the master to take, build or rob. He decides who was first, and whether the player was there.</summary>
+    /// <summary>Asks the master for one of the acts. He decides who was first, and whether the player was there.</summary>
     [Remote]
     private void Do(int act, int victim, CallInfo info)
     {

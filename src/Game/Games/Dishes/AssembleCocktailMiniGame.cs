@@ -15,6 +15,7 @@ namespace Orvo.Game.Games.Dishes;
 /// <summary>Each player looks for the five parts of a cocktail, and then of the next one. Wrong parts slow him down.</summary>
 public sealed class AssembleCocktailMiniGame : BaseMiniGame
 {
+    // The first key is in the room's table, for the cocktail with which all begin. The second and the third are in each player's.
     private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients", TotalKey = "totalIngredients";
 
     /// <summary>A finished cocktail is worth more than all parts of the next one.</summary>
@@ -68,6 +69,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
 
     public override PropertyTable OwnData => new() { [WrongKey] = wrong };
 
+    // Nobody finishes more than a cocktail in 15 seconds.
     protected override float BestPace => Config.ScoreForCocktail / 15f;
 
     /// <summary>A player has at most as many cocktails as his parts are enough for.</summary>

@@ -87,6 +87,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => BitOperations.PopCount((uint)Done(player));
 
+    // Nobody does more than a step in ten seconds.
     protected override float BestPace => 0.1f;
 
     /// <summary>All steps but the grill are pickups, which others have seen him take.</summary>

@@ -21,7 +21,8 @@ namespace Orvo.Game.Games.Football;
 public sealed class BeachFootballMiniGame : BaseMiniGame
 {
     private const string GoalsKey = "goals", TeamKey = "team", CameraKey = "lookAtBallCamera";
-    private const int WatchesRoad = 0;
+    /// <summary>The number of the camera's usual view.</summary>
+    private const int RoadView = 0;
 
     /// <summary>Seconds for which all read whose goal it is. Then the scorer reads what he has earned.</summary>
     private const float SecondsOfGoal = 0.75f;
@@ -30,6 +31,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
+    /// <summary>What <see cref="Judge"/> answers after a draw. Otherwise it is the number of the winning side, 0 or 1.</summary>
+    private const int Draw = 2;
 
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
@@ -38,6 +41,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     private FootballWitness witness = null!;
     private FootballGameModel? model;
+    /// <summary>The time of the kick-off for which the player's car was put back last.</summary>
     private double kickedOff;
     private int shownPause = -1;
     private int ownGoals;
@@ -111,7 +115,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
         // A player who has chosen another view meanwhile keeps it.
-        if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: WatchesRoad } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
+        if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: RoadView } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
     }
 
     /// <summary>A player has at most as many goals as his side.</summary>
@@ -135,7 +139,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override (string Text, Color Color) Outcome => WinOf(model?.Winner);
 
-    public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
+    public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? Draw : null;
 
     /// <summary>The clock stands after each goal.</summary>
     protected override float LongestTime => Mode.PlayTime + (model is { } match ? (match.Red + match.Blue) * Config.ControlActivateDelay : 0);
@@ -273,6 +277,6 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         var watches = Tarvo_Camera.Instance?.cameraMode != Tarvo_Camera.CameraMode.LOOKATBALL;
         Store.Main.Set(CameraKey, watches);
-        Tarvo_Camera.Instance?.ChangeCamera(watches ? Tarvo_Camera.BallView : WatchesRoad);
+        Tarvo_Camera.Instance?.ChangeCamera(watches ? Tarvo_Camera.BallView : RoadView);
     }
 }

@@ -17,7 +17,7 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     /// <summary>Seconds by which the master may be late with the kick-off. Then the match begins without his word.</summary>
     private const float Patience = 8;
 
-    // The goals of each side that this client has seen, and when the ball may last have been near each goal.
+    // The goals of each side that this client has seen, and when the ball may last have been near the goal at which that side aims.
     private readonly int[] seen = new int[2];
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
     private double seenAt = double.NegativeInfinity;

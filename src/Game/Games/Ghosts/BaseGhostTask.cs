@@ -68,6 +68,7 @@ public sealed class StayInZoneGhostTask : BaseGhostTask
 /// <summary>Drive from one place to another.</summary>
 public sealed class DeliveryGhostTask : BaseGhostTask
 {
+    /// <summary>The place at which it ends.</summary>
     public Vector3 Second { get; set; }
 
     protected override void OnWake()

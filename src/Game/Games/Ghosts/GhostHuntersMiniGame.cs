@@ -43,11 +43,13 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private bool isDealt, knowsRole, isOut;
 
     private int? verdict;
+    /// <summary>The kind of task that is explained to the player now.</summary>
     private Kind? hinted;
 
     private enum Kind { Camera, Zone, Heap, Way }
 
     public override float PlayTime => Config.PlayTime;
+    // Nobody does more than a task in five seconds.
     protected override float BestPace => 0.2f;
     public override bool PlaysInTeams => true;
 

@@ -21,6 +21,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private const string LapsKey = "cocktailLaps", ProgressKey = "progress", FinishKey = "lapFinish";
     private const string EndsKey = "lapEnds", OrderKey = "lapOrder", FirstInKey = "firstCameIn";
     private const string FinishedKey = "finished", IdealKey = "idealAssembled", FirstKey = "finishedFirst";
+    /// <summary>The rank of a player who has finished is this less the hundredths of a second that he took, and so above all who still drive.</summary>
     private const int FinishedRankBase = 1_000_000;
 
     /// <summary>Seconds that the others have left once the first has finished.</summary>
@@ -40,6 +41,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     // For each gate, the marker that leads there until its pictures can be seen.
     private readonly List<PointArea> ways = [];
 
+    // For each gate that the player has passed on the way to this cocktail, whether he took the right hole.
     private readonly List<bool> picks = [];
     private readonly Dictionary<RoomPlayer, float> finishes = [];
     private CocktailLaps? laps;
@@ -47,8 +49,11 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private AssembleAnimation? mixing;
+    /// <summary>Room time at which this client has heard of the first player who finished.</summary>
     private double? firstSeen;
-    private int lap, placed, idealAssembled, finishedFirst;
+    // The lap whose cocktail is being made, from 0: it changes at the last gate, before the line. And for how many laps the player has his place.
+    private int lap, placed;
+    private int idealAssembled, finishedFirst;
 
     private static PathManager Road => PathManager.instance!;
 
@@ -95,7 +100,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         {
             var thing = new SceneObject("Gate", Object);
             thing.Transform.SetPose(place.position, place.rotation);
-            gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : 21));
+            gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : Gate.Width));
             ways.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (SeenFrom, 5, false)));
             limits.Add(Path.ShareAt(place.position) + Behind / Path.length);
         }
@@ -142,6 +147,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override PropertyTable OwnData => new() { [IdealKey] = idealAssembled, [FirstKey] = finishedFirst };
 
+    // A twentieth of the whole way.
     public override int RankLeeway => 50;
 
     public override int GetRank(PropertyTable endData) => RankOf(endData.Get<float>(FinishKey), endData.Get<float>(ProgressKey));

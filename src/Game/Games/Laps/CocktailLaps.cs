@@ -31,6 +31,7 @@ public sealed record CocktailLaps(int[] Table, int Gates)
         return new([.. table], gates);
     }
 
+    /// <param name="correct">How many of the five parts are right.</param>
     public static CocktailGrade GradeOf(int correct) => correct >= 5 ? CocktailGrade.Ideal : correct >= 3 ? CocktailGrade.Good : CocktailGrade.Bad;
 
     private int At(int lap, int gate) => (lap * Gates + gate) * RowLength;

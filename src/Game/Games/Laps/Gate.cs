@@ -9,7 +9,9 @@ public sealed class Gate : Component
 {
     public const int HolesCount = 3;
 
-    private const float Width = 21, Height = 3;
+    /// <summary>Metres across the road, where the map names no other width.</summary>
+    public const float Width = 21;
+    private const float Height = 3;
 
     /// <summary>Metres: a car that moves further in one step was put somewhere else.</summary>
     private const float Leap = 8;

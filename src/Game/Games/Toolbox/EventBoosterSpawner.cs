@@ -15,7 +15,8 @@ public sealed class EventBoosterSpawner : NetworkComponent
 {
     /// <summary>The first slot for these pickups. Lower slots belong to the usual pickups of a match.</summary>
     private const int FirstSlot = 1000;
-    private const int BitsOfKind = 8;
+    /// <summary>A pickup's number holds its kind in these lowest bits, and above them a count that is cut off at the greatest that still fits.</summary>
+    private const int BitsOfKind = 8, GreatestCount = 0x3FFFFF;
 
     private readonly RoomClient client = RoomClient.Current;
     private readonly Dictionary<int, Pickup> spawned = [];
@@ -86,7 +87,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
 
     // A new master has not counted before, so the numbers follow the room's clock.
     private int Number(BoosterType kind) =>
-        (lastNumber = Math.Max(lastNumber + 1, (int)((long)(client.ServerTime * 10) & 0x3FFFFF))) << BitsOfKind | (int)kind;
+        (lastNumber = Math.Max(lastNumber + 1, (int)((long)(client.ServerTime * 10) & GreatestCount))) << BitsOfKind | (int)kind;
 
     private void Hear(PropertyTable changes)
     {

@@ -11,6 +11,7 @@ public sealed class NegativeTimer : Component
 {
     private readonly RoomClient client = RoomClient.Current;
     private double started;
+    // When this timer began and when the last one that has ended did, both as the room's table tells it.
     private string moment = "", ended = "";
 
     /// <summary>The key of the room's property that holds when the timer began.</summary>

@@ -7,7 +7,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>What the player has to get: a picture for each piece, with a tick once he has it.</summary>
+/// <summary>What the player has to get: a picture for each piece, with a tick once he has it, or a cross once he has missed it.</summary>
 public sealed class RecipePanel : Component
 {
     private const float PieceSize = 84, LargeScale = 1.7f, SecondsToShrink = 0.4f, DimAlpha = 0.4f;

@@ -28,6 +28,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     /// </summary>
     private const float Visible = 25, Gone = 5;
 
+    // How often the player has bitten each of the others, by their numbers.
     private readonly Dictionary<int, int> bites = [];
 
     // The zombies that were never bitten: those from the start, and those who replace one who has left. The master chooses them, but no more than the rules allow.
@@ -40,7 +41,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private PlayerTeams.Team zombies = null!, survivors = null!;
     private ScorePopUp? popUp;
     private bool isDealt, hasBegun, isFair, wasZombie;
-    private float secondsAlive, slowness;
+    /// <summary>Seconds since the player last earned points for staying alive.</summary>
+    private float secondsAlive;
+    /// <summary>The share of its speed that the player's car has lost as a zombie's.</summary>
+    private float slowness;
 
     public override float PlayTime => Config.HideTime + Config.PlayTime;
     public override float SecondsLeft => hasBegun ? gameTimer.Remain : hideTimer.Remain;
@@ -71,6 +75,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         }
     }
 
+    /// <summary>Seconds to hide: less than usual where the whole match was made shorter.</summary>
+    private static float HideTime => Math.Min(Config.HideTime, Mode.PlayTime / 3);
     private static ZombieModeConfig Config => EventActivitiesConfig.Instance.zombieModeConfig;
 
     /// <summary>The fewest zombies of a hunt. In a small room that is half of the players, rounded down, so none for a player who is alone.</summary>
@@ -91,7 +97,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     {
         hideTimer.Tick.Add(static left => Hud?.Counter.SetValue(left is > 0 and <= SecondsOfWarning ? left : -1, isModest: true));
         hideTimer.Completed.Add(Begin);
-        hideTimer.StartTimer(Math.Min(Config.HideTime, Mode.PlayTime / 3));
+        hideTimer.StartTimer(HideTime);
         OwnCar?.Object.Add<CarsCrackController>().CarCrackedOtherCarLocally.Add(Bite);
         if (Hud is not { } hud) return;
         hud.infoLabels[1].SetSign(Icon.Heart, Theme.Bad);
@@ -223,7 +229,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         hasBegun = true;
         isFair = teams.IsFair(Room.Players.Count(IsHealthyZombie), MinZombiesCount);
         Choose();
-        gameTimer.StartTimer(Mode.PlayTime - Math.Min(Config.HideTime, Mode.PlayTime / 3));
+        gameTimer.StartTimer(Mode.PlayTime - HideTime);
         Sound.Play(Config.Audio.StartEvent);
         if (IsZombie(LocalPlayer))
         {

@@ -22,6 +22,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!, lenderSign = null!, lenderText = null!;
     private Component tuningNotification = null!, arrows = null!, lender = null!;
+    /// <summary>The player has closed the hint that a tap on the car leads to its tuning.</summary>
     private bool _isTuningShow;
 
     public void Open(ScreenVisit visit)

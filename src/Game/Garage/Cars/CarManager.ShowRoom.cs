@@ -18,6 +18,7 @@ public sealed partial class CarManager
     private const float BestHeading = 142, BestHeight = 0.42f;
 
     private GarageCar? carInShowRoomGO;
+    /// <summary>Counts the cars that were asked for. One that is built too late, after another was asked for, is thrown away.</summary>
     private int standWish;
     private Tween? turningBack;
 

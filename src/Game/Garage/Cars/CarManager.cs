@@ -23,7 +23,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
     public static Signal<int, string> OnCarChangedInGarage { get; } = new();
 
-    /// <summary>A garage car was built.</summary>
+    /// <summary>One of the player's cars was built and now stands in the garage. It may be the same one as before.</summary>
     public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
     public static CarManager? instance => Current<CarManager>.It;
@@ -43,6 +43,7 @@ public sealed partial class CarManager : Component, IShowRoom
     public GarageCar? currentCarInstance { get; private set; }
     public CarSkin? currentCarSkin => currentCarInstance.Alive()?.Skin;
 
+    /// <summary>A car stands in the hall that is open, the garage or the showroom.</summary>
     public bool HasCar => (inShowRoom ? carInShowRoomGO : currentCarInstance).Alive() is not null;
 
     /// <summary>Parts are tried out by their names, owned or not. Only tools for the game's makers switch it on.</summary>

@@ -33,6 +33,7 @@ public sealed class DamageSlider : Component
         var isBad = damage ? (int)value != 0 : value <= Low;
         slider.RunTo(damage ? (WorstDamage - value) / WorstDamage : value / Whole);
         slider.Color = isBad ? redSlider : whiteSlider;
+        // Damage lowers the car's stat A, its acceleration.
         damageProcent.Text = !damage ? value.ToString(LocalizationService.Instance.Culture) + "%" : isBad ? $"A - {(int)value}%" : "";
         icon.Color = damageProcent.Color = isBad ? red : white;
         icon.Object.Active = !damage || isBad;

@@ -24,7 +24,7 @@ public static class DetailWorkshop
         Changed.Clear();
     };
 
-    /// <summary>A card has another place or another state.</summary>
+    /// <summary>Cards have another place or another state, or were sold.</summary>
     public static Signal Changed { get; } = new();
 
     /// <summary>One card is fitted at a time.</summary>

@@ -18,7 +18,7 @@ public sealed partial class ItemsMenu
     private Button installButton = null!, repairBtn = null!, speedUpForGoldBtn = null!, speedUpForVideoBtn = null!;
 
     /// <summary>The chosen card; until the player chooses one, the card that is on the car.</summary>
-    private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosen) ?? list.Fitting.FirstOrDefault();
+    private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosenId) ?? list.Fitting.FirstOrDefault();
 
     private Component ChosenSheet() => Column(14, (28, 22), name: "Chosen card").OnPanel().Holds(
         Row().Holds(cardName = Title(size: Theme.Caption).Grow(), cardRarity = Title(size: Theme.Normal)),

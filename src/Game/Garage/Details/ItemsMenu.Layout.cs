@@ -50,6 +50,7 @@ public sealed partial class ItemsMenu
     private static Component PlaceTab(CarDetailClass place)
     {
         var picture = OrvoDatabase.Instance.GetSpriteByNameAndType(OrvoDatabase.Instance.cardsItemsSprite[(int)place], OrvoDatabase.SpriteType.Cards);
+        // Nine tabs, with gaps of 4 between them, fill the panel's width.
         return ChoiceCard(name: $"{place} tab", padding: 2).Size((PanelWidth - 2 * Padding - 8 * 4) / 9, Theme.Touch)
             .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tells(place.ToString()).With(static tab => tab.Object.Get<Tooltip>()!.EndsRow = true);
     }
@@ -59,9 +60,10 @@ public sealed partial class ItemsMenu
     /// </summary>
     private void FitList()
     {
-        const float Others = 2 * Padding + 2 * 14 + 2 * Theme.Touch;
-        const float Least = Columns * ItemUiSettings.Height + (Columns - 1) * Gap + 2 * Padding - Others;
-        itemsScroll.Height(Math.Clamp(itemsScroll.Content.Height, Least, Math.Max(Least, this.RectOf().Height - Others)));
+        // Above the list are the tabs, below it is the row for sales.
+        const float Around = 2 * Padding + 2 * 14 + 2 * Theme.Touch;
+        const float Least = Columns * ItemUiSettings.Height + (Columns - 1) * Gap + 2 * Padding - Around;
+        itemsScroll.Height(Math.Clamp(itemsScroll.Content.Height, Least, Math.Max(Least, this.RectOf().Height - Around)));
     }
 
     private void ShowInventory() => invertoryCounter.Text = $"{Texts("invertory")} {Inventory.Now.Count}/{Inventory.Now.Limit}";

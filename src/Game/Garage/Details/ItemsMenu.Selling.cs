@@ -17,7 +17,7 @@ public sealed partial class ItemsMenu
 
     private void ShowSale()
     {
-        if (sale.IsOn && chosen is not null) Choose(null);
+        if (sale.IsOn && chosenId is not null) Choose(null);
         selectAllToggle.Object.Active = sale.CanTakeAll;
         selectAllToggle.SetSilently(sale.HasAll);
         invertoryCounter.Object.Active = !sale.IsOn;

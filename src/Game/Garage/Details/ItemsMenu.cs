@@ -24,7 +24,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private readonly List<ItemUiSettings> categoryOfItems = [], currentCards = [], otherCards = [];
     private DetailList list = new([], []);
     private CarDetailClass lastDetailClass;
-    private string? chosen;
+    private string? chosenId;
     private int _loadedDetailCount;
     private bool isStale;
 
@@ -36,7 +36,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     {
         IsList = visit.Screen == ScreenId.DetailCards;
         (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
-        chosen = null;
+        chosenId = null;
         sale.Enable(false);
         if (IsList) ShowRealItemsOfType(lastDetailClass);
         else
@@ -172,14 +172,14 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     {
         if (sale.IsOn) sale.Toggle(card.sourceItem);
         // A second press on the chosen card fits it.
-        else if (chosen == card.sourceItem.itemID && card is { currentState: ItemUiSettings.CurrentState.disabled, sourceItem.repairs: false }) Install(card.sourceItem);
+        else if (chosenId == card.sourceItem.itemID && card is { currentState: ItemUiSettings.CurrentState.disabled, sourceItem.repairs: false }) Install(card.sourceItem);
         else Choose(card.sourceItem);
     }
 
     private void Choose(ItemSettings? card)
     {
         if (card is not null) SoundManager.instance?.PlayClip(SoundManager.instance.chooseDetail);
-        chosen = card?.itemID;
+        chosenId = card?.itemID;
         ShowSelection();
         ShowChosen();
         specsInfoLabel.Promise(card is not null && CanInstall(card) ? card : null);

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Offers;
 
-/// <summary>Tells a player how much he lacks, and sells it to him. It closes by itself once he has enough.</summary>
+/// <summary>Tells a player how much he lacks, and sells it to him, or says that he can earn it. It closes by itself once he has enough.</summary>
 public sealed class DonateOfferPanel : Component
 {
     private const int OverScreens = 45;

@@ -10,6 +10,7 @@ namespace Orvo.Game.Garage.Rewards;
 /// <summary>Advises a player who takes one reward after another to go for a drive. <see cref="Checkout"/> has to be called for each reward.</summary>
 public static class RewardLimitScreen
 {
+    /// <summary>20 rewards in a minute; by the second limit, 60 in ten minutes.</summary>
     private static readonly RewardLimitConfig Usual = new(20, 60, 60, 600);
     private static RewardLimit? limit;
 

@@ -127,7 +127,7 @@ public sealed class CarItemInShop : Component
         if (picture is not null) Assets.Unload(picture);
     }
 
-    /// <summary>Discount cards add up until the car is free.</summary>
+    /// <summary>Discount cards add up until the car is free. Their count stands where passing offers have their timer.</summary>
     private void ShowDiscountCards(string model)
     {
         var most = OrvoSettings.Economy.Services.MostDiscounts;

@@ -19,6 +19,7 @@ public sealed class DetailChooserTexturePanel : Component
     private ToggleGroup _textureVisualizer = null!;
     private Button _apply = null!;
     private CarSkin? car;
+    /// <summary>The number of the accessory, and that of the picture which it shows now.</summary>
     private int _detail, _selectedDetail;
 
     private static CarPaintManager Paints => CarPaintManager.Instance;

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>What lies on the body, from the paint up to the last vinyl. Each tells what it is now, and leads to its own screen.</summary>
+/// <summary>What lies on the body, from the paint up to the last vinyl. Each tells what it is now, and leads to where it is changed.</summary>
 public sealed class PaintLayers : Component
 {
     /// <summary>Room for a name with another below it.</summary>

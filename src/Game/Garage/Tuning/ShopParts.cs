@@ -36,6 +36,7 @@ public static class ShopParts
         if (!OrvoSettings.Economy.TuningItems.TryGetValue(item, out var offer) || !Enum.TryParse<TunningType>(offer.Kind, out var kind)) return null;
         var (group, number) = (TuningIds.GroupOf(item), TuningIds.NumberOf(item));
         if (offer.Car is null) return Shared(kind, kind == TunningType.discs ? TuningIds.GetDisksTuningGroup(group) : group, number);
+        // Without a mark for having been looked at: a part that is found by its item is shown, but not listed as new.
         return new ShopPart(kind, 0, number, OrvoDatabase.Instance.GetCarTuningItems(offer.Car, kind)[number], item, "");
     }
 

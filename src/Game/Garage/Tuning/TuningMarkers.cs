@@ -7,6 +7,7 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>Buttons that float over the car, each over the part that it leads to.</summary>
 public sealed class TuningMarkers : Component
 {
+    /// <summary>The buttons over the car.</summary>
     private readonly List<PositionFollowing> repairPoints = [];
     private CarSkin? car;
 

@@ -9,7 +9,9 @@ namespace Orvo.Game.Garage.Views;
 // Puts the cameras up.
 public sealed partial class CamGarage
 {
+    /// <summary>The usual view of the car: from where, in degrees round it, and how high between the lowest orbit, 0, and the highest, 1.</summary>
     private const float HomeHeading = 158, HomeHeight = 0.46f;
+    /// <summary>The view from its side, for the tuning screen: degrees, and how many times the usual distance.</summary>
     private const float FlankHeading = 126, FlankDistance = 1.2f;
     private const float CloseLens = 30;
 
@@ -113,6 +115,7 @@ public sealed partial class CamGarage
 
     private ResolutionCameraChanger ShowRoom(string name, Transform car) => new SceneObject(name, Object).Add<ResolutionCameraChanger>(changer =>
     {
+        // Width by height of a window up to which another camera is used.
         const float Narrow = 1.5f;
         var cameras = changer.Object;
         changer.Cameras =

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Views;
 
@@ -12,18 +13,24 @@ public sealed partial class CamGarage : Component
     /// <summary>Given in place of a close-up's number, closes the one that is open.</summary>
     public const int Leave = 99;
 
+    /// <summary>The close-up of the number plate. Tyres have the same number as a kind of tuning, but are shown with the rims.</summary>
     private const int PlateView = 18;
 
     /// <summary>Up to this length a car has room in the picture from the usual distance.</summary>
     private const float UsualLength = 4.4f;
 
     /// <summary>Kinds of tuning for which the whole car is shown.</summary>
-    private static readonly int[] WholeCar = [4, 5];
+    private static readonly int[] WholeCar = [(int)TunningType.nn, (int)TunningType.paint];
 
     /// <summary>
-    /// Close-ups that take the place of the usual ones while the view is at the car's right: they show the part on that side, not on the far one.
+    /// Close-ups that take the place of the usual ones while the view is at the car's right: they show the part on that side, not on the far one. Their
+    /// numbers stand in content/Camera/TuningViews.json.
     /// </summary>
-    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [7] = 28, [8] = 28, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
+    private static readonly Dictionary<int, int> FromTheRight = new()
+    {
+        [(int)TunningType.discs] = 19, [(int)TunningType.tex] = 28, [(int)TunningType.vnl] = 28, [(int)TunningType.bSide] = 24,
+        [(int)TunningType.bKit] = 27, [(int)TunningType.fWing] = 23, [(int)TunningType.rWing] = 25, [(int)TunningType.mirrors] = 26,
+    };
 
     /// <summary>Screens that show the open close-up. Others show the whole car, and the close-up waits for the way back.</summary>
     private static readonly int[] CloseUpScreens =

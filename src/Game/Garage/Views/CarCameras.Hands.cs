@@ -7,6 +7,7 @@ namespace Orvo.Game.Garage.Views;
 // The views that the player turns, and the one that sways with the car.
 public sealed partial class CarCameras
 {
+    /// <summary>How far from the car the view may be, in metres. Before a wall it comes nearer than two fingers can bring it.</summary>
     private const float MinimumPinch = 3, MaximumPinch = 20, NearestPinch = 4.5f;
     private const float DegreesAPixel = 0.5f, PixelsAMetre = 10;
 

@@ -25,6 +25,7 @@ public sealed partial class CarCameras : Component
     public float pitchAngle = -2.5f;
     /// <summary>How fast it follows, per second.</summary>
     public float rotationDamping = 3, heightDamping = 2;
+    /// <summary>What can stand between the camera and the car, and so brings the camera nearer.</summary>
     public int layerMask = ~Unseen;
 
     private float currentDistance = 10;
