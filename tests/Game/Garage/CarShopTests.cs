@@ -63,6 +63,7 @@ public sealed class CarShopTests : FreshGame
         var passing = Single(static offer => offer.Passing is not null);
         Assert.Equal((null, end, usual.Model), (usual.Passing, passing.Passing!.expirationDate, passing.Model));
         Assert.True(passing.Cents < usual.Cents);
+        Assert.Equal($"<s>{ShopPrice.Of(usual).Now}</s>", ShopPrice.Of(passing).Before);
 
         static ShopOffer Single(Func<ShopOffer, bool> isMeant) => Assert.Single(ShopShelf.Fill(), offer => isMeant(offer));
     }

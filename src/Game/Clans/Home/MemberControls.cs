@@ -58,7 +58,7 @@ internal sealed class MemberRole : LiveView
     public static MemberRole Make(MemberRow _)
     {
         var made = Row(12, name: "Controls").Object.Add<MemberRole>();
-        made.chooser = DropDown([], name: "Roles").AtLeast(0).Width(250);
+        made.chooser = DropDown([], name: "Roles").AtLeast(0).Width(310);
         made.chooser.Changed.Bind(choice => made.Change(choice).ByItself("A member's role"));
         return made.Holds(made.role, made.chooser, made.kick = IconButton(Icon.Exit, () => made.Kick(), "Kick").Tells("clanKick"));
     }

@@ -12,7 +12,13 @@ public readonly record struct ShopPrice(string Now, string? Before)
 
     public static ShopPrice Of(ShopOffer offer)
     {
-        if (offer.Pack is not null) return OfMoney(offer.Cents, offer.Discount);
+        if (offer.Pack is { } pack)
+        {
+            var price = OfMoney(offer.Cents, offer.Discount);
+            // A discount in whole per cent leads back to nearly the price before; the car's lasting offer has the exact one.
+            return price.Before is not null && OrvoSettings.Instance.carBundles.Find(other => other.carPackId == pack.id && other.discount == 0) is { } lasting
+                ? price with { Before = CrossOut(Write(lasting.price)) } : price;
+        }
         var (now, usual) = (Catalogue.Now.GetCarPrice(offer.Model, withDiscount: true), Catalogue.Now.GetCarPrice(offer.Model, withDiscount: false));
         return new ShopPrice(Write(now), now.amount < usual.amount ? CrossOut(Write(usual)) : null);
     }
