@@ -68,6 +68,8 @@ public sealed class AboutClan : LiveView
         members.Show(clan);
         join.Show(clan);
         Follow(clan.Changed);
+        Object.Add<OutsideWatch>(watch => watch.Look = () =>
+            clan == SocialServices.Now.Clan.UserClan.CurrentValue ? Task.CompletedTask : SocialServices.Now.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen));
         // The window closes when another screen opens below it: a member's profile, or the clan that the player has just joined.
         UiController.OnScreenSwitchedEvent.Add(this, (_, _) => close());
     }

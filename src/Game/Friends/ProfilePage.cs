@@ -33,7 +33,12 @@ public sealed partial class ProfilePage : Component
         page.Load();
     }
 
-    protected override void OnWake() => Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
+    protected override void OnWake()
+    {
+        Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
+        Object.Add<OutsideWatch>(watch => watch.Look = () =>
+            shown is { IsLocal: false } ? SocialServices.Now.Profile.LoadProfile(shown.Id, ProfileConstraints.Default) : Task.CompletedTask);
+    }
 
     protected override void OnFrame()
     {

@@ -94,7 +94,8 @@ public partial class TaskManager : NetworkComponent
         FollowCar();
         if (gathering is { } party && IsInRing(party.Point)) party.StoodThereAt = Clock.Time;
         if (beginning is { Fault: not null }) Complete(CriticalError);
-        if (CurrentTask.Alive() is not { } running || OwnCar is null) return;
+        // On the way to the garage the cars are still there, but no longer whose they are.
+        if (CurrentTask.Alive() is not { } running || OwnCar is null || Client.Room is null) return;
         try
         {
             running.UpdateTask(Clock.FrameTime);

@@ -1,3 +1,4 @@
+using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -80,6 +81,23 @@ public sealed class ProfileTests : SignInWorld
         PlayUntil(static () => Eyes.See("[ NSH ]"));
         Assert.Contains(page.Object.GetInChildren<Label>(), static label => label.Text.EndsWith("<sprite=35/>", StringComparison.Ordinal));
         Assert.True(Eyes.See("NightShift") && Eyes.See("Unranked") && !Eyes.See("No clan"));
+    }
+
+    [Fact]
+    public void An_open_profile_loses_the_clan_that_its_player_has_left()
+    {
+        LocalizationService.Instance.Localization = "English";
+        SignIn();
+        using var other = new BackendClient(GameServer.Address);
+        var id = Answered(other.SignIn(new(Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N")))).PlayerId;
+        var tag = GameServer.NewTag();
+        Assert.True(Answered(other.Run(SocialFunctions.CreateClan, new($"Test.{tag}", tag, 1, 2, 3, ClanVisibility.Open, "Italy"))).IsSuccess);
+        Open(id);
+        PlayUntil(() => Eyes.See($"[ {tag} ]"));
+
+        Assert.True(Answered(other.Run(SocialFunctions.LeaveClan, new())).IsSuccess);
+        PlayUntil(static () => Eyes.See("No clan"));
+        Assert.False(Eyes.See($"[ {tag} ]"));
     }
 
     private static ProfilePage Open(string player)

@@ -38,7 +38,12 @@ public sealed class GarageGiftController : GiftController, IGifts
         StartRoutine(Watch());
     }
 
-    protected override void OnSendGift(string playerId, string nickName, string giftId) => GiftOpening.Wrap(giftId, nickName);
+    protected override void OnSendGift(string playerId, string nickName, string giftId)
+    {
+        // A friend who has it already may just have been tried. That refusal would lie over the box.
+        AnimationManager.instance?.PopUpOff();
+        GiftOpening.Wrap(giftId, nickName);
+    }
 
     private static void AnnounceNew(GiftData gift) => Announce(Say("giftWaits", "<nick>", RichText.Escape(gift.FriendNickname)));
 
