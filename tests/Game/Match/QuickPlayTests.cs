@@ -423,6 +423,20 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.NotEqual(before.Name, now.Name);
     }
 
+    [Fact]
+    public void Whoever_drives_off_another_way_before_the_next_match_is_looked_for_is_not_taken_there_later()
+    {
+        var (_, garage) = ComeToGarage();
+        RoomListController.AskRematch(wasCut: false);
+        garage.Object.Destroy();
+        var next = new SceneObject("Ways into a match").Add<RoomListController>();
+        Play();
+        Assert.True(RoomListController.IsRematchAsked);
+        next.Object.Destroy();
+        Play();
+        Assert.False(RoomListController.IsRematchAsked);
+    }
+
     /// <summary>A stranger has read in the list what the room was called, or has sat in it and gives the next one a password of his own.</summary>
     [Theory]
     [InlineData(false, "")]

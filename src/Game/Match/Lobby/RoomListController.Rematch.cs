@@ -48,9 +48,16 @@ public sealed partial class RoomListController
     private IEnumerator WaitingLoad()
     {
         if (!IsRematchAsked) yield break;
-        while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
-        yield return Wait.RealSeconds(SecondsToSettle);
-        Store.Main.Set(RematchKey, false);
+        try
+        {
+            while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
+            yield return Wait.RealSeconds(SecondsToSettle);
+        }
+        finally
+        {
+            // Also when the player is quicker and drives off another way: he would be taken to the old match when he comes back.
+            Store.Main.Set(RematchKey, false);
+        }
         var patience = Clock.RealTime + SecondsToConnect;
         while (!RoomClient.Current.InLobby && Clock.RealTime < patience) yield return null;
         // The player may have found something else to do meanwhile.
