@@ -46,6 +46,7 @@ public static class DrivenCar
         BareCar.Shape(car.Object, measures);
         car.Outline = BareCar.OutlineOf(measures);
         PlaceEyes(car.Object, config);
+        car.InitCarSoundConfiguration(config.CarName);
     }
 
     private static void PlaceEyes(SceneObject thing, CarConfig config)

@@ -423,6 +423,48 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.NotEqual(before.Name, now.Name);
     }
 
+    [Fact]
+    public void Whoever_drives_off_another_way_before_the_next_match_is_looked_for_is_not_taken_there_later()
+    {
+        var (_, garage) = ComeToGarage();
+        RoomListController.AskRematch(wasCut: false);
+        garage.Object.Destroy();
+        var next = new SceneObject("Ways into a match").Add<RoomListController>();
+        Play();
+        Assert.True(RoomListController.IsRematchAsked);
+        next.Object.Destroy();
+        Play();
+        Assert.False(RoomListController.IsRematchAsked);
+    }
+
+    /// <summary>He may have to wait before he asks for a room, and may leave it soon.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_chooses_another_way_before_the_next_match_is_looked_for_is_not_called_away_from_it(bool isDrive)
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, garage) = ComeToGarage();
+        var room = new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 };
+        garage.CreateRoom(room);
+        PlayUntil(() => ann.InRoom);
+        RoomListController.AskRematch(wasCut: false);
+        garage.Object.Destroy();
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby && QuickRoom.UntilHeard(ann.ServerTime) > 0.6);
+        var next = new SceneObject("Ways into a match").Add<RoomListController>();
+        PlaySeconds(0.6);
+        if (isDrive) RoomListController.CustomJoin(null, "Tokyo");
+        else next.CreateRoom(room);
+        PlayUntil(() => ann.InRoom);
+        Assert.Equal(isDrive ? GameType.FreeRoam : GameType.Race, RoomModel.Of(ann.Room!).GameType);
+        PlaySeconds(1);
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby);
+        PlaySeconds(1);
+        Assert.True(ann.InLobby);
+    }
+
     /// <summary>A stranger has read in the list what the room was called, or has sat in it and gives the next one a password of his own.</summary>
     [Theory]
     [InlineData(false, "")]

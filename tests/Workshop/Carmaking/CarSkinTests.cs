@@ -216,12 +216,31 @@ public sealed class CarSkinTests : WholeGame
         Assert.Equal(green, skin.Lamps!.GetColor("_BeamColor"));
     }
 
+    [Fact]
+    public void Whoever_is_lent_a_car_drives_the_same_one()
+    {
+        Assert.Equal(Lend("HALVREN_PIM"), Lend("BRANNOCK_DROVER"));
+
+        static object Lend(string owned)
+        {
+            var thing = new SceneObject("Lent");
+            thing.Add<StrangersCar>(car => (car.IsMine, car.CarName) = (true, owned));
+            var controller = DrivenCar.BuildChassis(thing, CarSpawner.ReadCarConfig(owned)!);
+            var skin = thing.Add<CarSkin>();
+            skin.InitBase(controller);
+            Assert.True(controller.Init(useAsync: false).IsCompletedSuccessfully);
+            Assert.True(skin.InitSkillTest("tokari_sarn_7").IsCompletedSuccessfully);
+            return (controller.CenterOfMass, controller.Outline, thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition,
+                controller.fakeEngineInertia, controller.fakeRpmDropRatio);
+        }
+    }
+
     private sealed class StrangersCar : Component, IRoomCar
     {
         public Tarvo_CarControllerV3 Controller => Object.Get<Tarvo_CarControllerV3>()!;
         public RoomPlayer? Owner => null;
         public ICarBot? Bot => null;
-        public IReadOnlyList<string> InstantiationData { get; } = ["7", Car];
+        public IReadOnlyList<string> InstantiationData => ["7", CarName];
         public bool IsInitialized => true;
         public float UntouchableTime => 0;
         public CarVFX? CarVFX => Object.Get<CarSkin>()?.CarVFX;
@@ -230,7 +249,7 @@ public sealed class CarSkinTests : WholeGame
         public bool IsMine { get; set; }
         public bool IsSceneView => false;
         public bool IsHighQuality => true;
-        public string CarName => Car;
+        public string CarName { get; set; } = Car;
     }
 
     [Theory]

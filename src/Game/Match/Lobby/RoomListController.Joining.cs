@@ -10,6 +10,11 @@ namespace Orvo.Game.Match.Lobby;
 // The ways into a room that the player chooses himself.
 public sealed partial class RoomListController
 {
+    private Task<JoinAnswer>? entry;
+
+    /// <summary>The player has chosen a way into a match and has no answer yet, even if no room was asked for so far.</summary>
+    private bool IsEntering => entry is { IsCompleted: false };
+
     /// <summary>
     /// Enters a listed room, if the player's car and membership allow it. If it has a password, the player is asked for it, and the service checks
     /// it.
@@ -65,6 +70,7 @@ public sealed partial class RoomListController
     private static async Task Enter(Task<JoinAnswer> way, string? task = null, string? friend = null)
     {
         (spawnConfig, friendToMeet) = (task, friend);
+        instance?.entry = way;
         var answer = await way.WithSign();
         if (answer.IsIn) return;
         Log.Info($"No way into the room: {answer.Failure}, {answer.Text}");

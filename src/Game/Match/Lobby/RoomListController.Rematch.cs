@@ -48,13 +48,20 @@ public sealed partial class RoomListController
     private IEnumerator WaitingLoad()
     {
         if (!IsRematchAsked) yield break;
-        while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
-        yield return Wait.RealSeconds(SecondsToSettle);
-        Store.Main.Set(RematchKey, false);
+        try
+        {
+            while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
+            yield return Wait.RealSeconds(SecondsToSettle);
+        }
+        finally
+        {
+            // Also when the player is quicker and drives off another way: he would be taken to the old match when he comes back.
+            Store.Main.Set(RematchKey, false);
+        }
         var patience = Clock.RealTime + SecondsToConnect;
-        while (!RoomClient.Current.InLobby && Clock.RealTime < patience) yield return null;
-        // The player may have found something else to do meanwhile.
-        if (search || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
+        // The player may have found something else to do meanwhile, such as a room of his own.
+        while (!IsEntering && RoomClient.Current is { InLobby: false, InRoom: false } && Clock.RealTime < patience) yield return null;
+        if (search || IsEntering || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(true, null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
@@ -71,7 +78,8 @@ public sealed partial class RoomListController
     {
         var screen = Current<IGarageScreens>.It?.CurrentScreen;
         for (var patience = Clock.RealTime + SecondsToReturn; !RoomClient.Current.InLobby && Clock.RealTime < patience;) yield return null;
-        if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, () => OpenAgain(room));
+        if (RoomClient.Current.InLobby && !search && !IsEntering && Current<IGarageScreens>.It?.CurrentScreen == screen)
+            EnterFromList(room.GameType, () => OpenAgain(room));
     }
 
     /// <summary>
