@@ -1,4 +1,3 @@
-using Orvo.Engine.Ui;
 using Orvo.Game.Tasks.Points;
 
 namespace Orvo.Game.Tasks;
@@ -44,11 +43,18 @@ public abstract partial class TaskHandler
 
     private IEnumerator GoBack()
     {
-        for (var left = Config.outOfTrackFailTimeout; left > 0; left--)
+        try
         {
-            if (!IsTaskActive) yield break;
-            Hud?.NotificationPanel.ShowUniqueNotification($"{Say("raceTask_goBackToTrack")} {left}", 0.9f, Icon.Warning);
-            yield return Wait.Seconds(1);
+            for (var left = Config.outOfTrackFailTimeout; left > 0; left--)
+            {
+                if (!IsTaskActive) yield break;
+                Hud?.WarnOfWay(left, "raceTask_goBackToTrack");
+                yield return Wait.Seconds(1);
+            }
+        }
+        finally
+        {
+            Hud?.WarnOfWay(null);
         }
         if (IsTaskActive) Fail("taskSystem_failReason_OutOfPath");
     }

@@ -1,10 +1,12 @@
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using R3;
 
 namespace Orvo.Game.Widgets;
 
 /// <summary>
 /// Shows something that others change. It says what it follows; when any of that changes it is drawn again, once a frame and only while it is seen.
+/// It is also drawn again when the player changes between kilometres and miles.
 /// <code>
 /// public void Show(Clan shown)
 /// {
@@ -18,7 +20,7 @@ namespace Orvo.Game.Widgets;
 public abstract class LiveView : Component
 {
     private readonly List<IDisposable> following = [];
-    private bool isStale = true;
+    private bool isStale = true, isInMiles;
 
     /// <summary>A view that ends stops following, even if it was never shown.</summary>
     protected LiveView() => Destroyed.Register(Forget);
@@ -50,8 +52,8 @@ public abstract class LiveView : Component
 
     protected override void OnLateFrame()
     {
-        if (!isStale) return;
-        isStale = false;
+        if (!isStale && isInMiles == GameRun.ImperialUnits) return;
+        (isStale, isInMiles) = (false, GameRun.ImperialUnits);
         Draw();
     }
 }

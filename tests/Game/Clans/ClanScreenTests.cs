@@ -238,6 +238,32 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void A_contest_follows_the_player_who_changes_to_miles()
+    {
+        Pretend("members");
+        Services.Pretend(Some("rivals", 3), isOwn: false);
+        VersusDetail contest = new()
+        {
+            Id = "fast", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)), Task = ClanVersusTask.TimeOnSpeed,
+        };
+        Services.Contests.Start(new() { Id = contest.Id, Versus = contest });
+        Open<ClanVersusTab>();
+        Canvas.Create("Garage").Holds(VersusCard.Make(static () => { }));
+        try
+        {
+            PlayUntil(() => Told("Hold 200 km/h") == 2);
+            GameRun.ImperialUnits = true;
+            PlayUntil(() => Told("Hold 124 mph") == 2);
+        }
+        finally
+        {
+            GameRun.ImperialUnits = false;
+        }
+
+        static int Told(string task) => Scenes.All<Label>().Count(label => label.Object.ActiveInTree && label.Text == task);
+    }
+
+    [Fact]
     public void The_result_of_a_contest_is_shown_once_in_the_garage_even_to_a_player_who_was_elsewhere()
     {
         Pretend("members");

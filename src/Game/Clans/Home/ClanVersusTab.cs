@@ -50,8 +50,12 @@ public sealed class ClanVersusTab : ClanTab
             shown = contest;
             page.Load();
         }
-        // For members who join later only an id is known: their names are loaded.
-        else LoadNames(contest!).ByItself("Names in a contest");
+        else
+        {
+            task.Show(contest!);
+            // For members who join later only an id is known: their names are loaded.
+            LoadNames(contest!).ByItself("Names in a contest");
+        }
     }
 
     /// <returns>Always true: a contest is shown even when its players' names can't be had.</returns>

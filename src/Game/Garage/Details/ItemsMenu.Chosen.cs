@@ -24,10 +24,9 @@ public sealed partial class ItemsMenu
         Row().Holds(cardName = Title(size: Theme.Caption).Grow(), cardRarity = Title(size: Theme.Normal)),
         perkText = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
         conditionText = Text(size: Theme.Small),
-        Column(12, name: "Repair").Holds(
-            repairBtn = Button(" ", RepairDetail, "repairBtn"),
-            speedUpForGoldBtn = Button(" ", SpeedUpRepairForGold, "speedUpForGoldBtn"),
-            speedUpForVideoBtn = Button(" ", SpeedUpRepairForAd, "speedUpForVideoBtn")),
+        repairBtn = Button(" ", RepairDetail, "repairBtn"),
+        speedUpForGoldBtn = Button(" ", SpeedUpRepairForGold, "speedUpForGoldBtn"),
+        speedUpForVideoBtn = Button(" ", SpeedUpRepairForAd, "speedUpForVideoBtn"),
         installButton = MainButton(" ", () => Install(Chosen!), "installButton").Says("install"));
 
     private void ShowChosen()

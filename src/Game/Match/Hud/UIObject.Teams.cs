@@ -26,7 +26,7 @@ public sealed partial class UIObject
     private sealed class TeamBar : Component
     {
         /// <summary>Short enough for both bars and the clock to fit between the standings and the menu.</summary>
-        private const float Length = 80, SideOfMark = 62;
+        private const float Length = 80, SideOfMark = 52;
 
         /// <summary>Times a second that a warning blinks.</summary>
         private const float Blinks = 1.2f;
@@ -44,13 +44,13 @@ public sealed partial class UIObject
             made.Object.Get<Image>()!.Lean = Theme.Lean;
             made.bar = Progress(0, color).AtLeast(Length);
             made.count = Title("0", 46, color, Align.Middle);
-            made.Holds(isLeft ? [made.bar, made.count] : [made.count, made.bar]);
-            // Shield and warning stand outside the bar, and take no room from the clock.
-            var (outside, away) = isLeft ? (Place.Left, -SideOfMark - 10) : (Place.Right, SideOfMark + 10);
-            return made.Holds(
-                made.shield = Area(name: "Shield").Size(SideOfMark, SideOfMark).Pin(outside, away).Hidden().Holds(
+            // Shield and warning replace the bar, as the number beside it tells the same. Outside the plate they would lie under its neighbour.
+            var place = Area(name: "Bar or mark").Size(Length, SideOfMark).Holds(
+                made.bar.Pin(Place.Middle),
+                made.shield = Area(name: "Shield").Size(SideOfMark, SideOfMark).Pin(Place.Middle).Hidden().Holds(
                     Dial.Ring(SideOfMark, Theme.Good, out made.shelter), Sign(Icon.Shield, Theme.Normal, Theme.Good).Pin(Place.Middle)),
-                made.warning = Sign(Icon.Warning, Theme.Title, Theme.Gold, "Nearly done").Shadowed().Pin(outside, away).Hidden());
+                made.warning = Sign(Icon.Warning, Theme.Title, Theme.Gold, "Nearly done").Pin(Place.Middle).Hidden());
+            return made.Holds(isLeft ? [place, made.count] : [made.count, place]);
         }
 
         public void Mark(float left, bool isNearlyDone)
@@ -58,6 +58,7 @@ public sealed partial class UIObject
             shield.Object.Active = left > 0;
             shelter.Amount = left;
             warning.Object.Active = isNearlyDone && left <= 0 && Clock.Time * Blinks % 1 < 0.7f;
+            bar.Object.Active = left <= 0 && !isNearlyDone;
         }
 
         public void Show(int value, int all, bool tellsAll)

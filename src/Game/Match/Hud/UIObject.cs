@@ -76,7 +76,8 @@ public sealed partial class UIObject : Component
         canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true, IsOnTop: true } && (OverRoad.TakesKeys || !gameUI.Active);
         if (IsOnRoad) HearKeys();
         else if (road.IsClear) HearChatKey();
-        infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
+        // A long hint would lie over the open menu.
+        infoGame.Object.Active = gameUI.Active && !roadMenu.Object.Active && infoGameText.Text.Length > 0;
     }
 
     // Late in the frame, when the match has sorted its drivers.
