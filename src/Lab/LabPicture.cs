@@ -6,7 +6,7 @@ namespace Orvo.Lab;
 /// <summary>Shows a map through a camera of the lab's own.</summary>
 internal static class LabPicture
 {
-    /// <summary>Switches the map's driving camera off, which would take over the picture. It wakes only when the scene begins, so it has to wait until then.</summary>
+    /// <summary>Switches the driving camera off, which would take over the picture, as soon as it wakes: when the scene begins.</summary>
     public static void WithoutDrivingCamera() => FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
 
     /// <summary>Puts effects above those of the scene, which depend on the player's settings.</summary>

@@ -228,7 +228,7 @@ public sealed partial class Canvas
         Fresh.Add((first, end));
     }
 
-    // Graphics have come, gone or changed their order, or one has outgrown its room: all corners are copied into a new list, with a little room for longer texts.
+    // Graphics have come or gone, or one has outgrown its room: all corners are copied into a new list, with a little room for longer texts.
     private void LayAnew()
     {
         var total = 0;
