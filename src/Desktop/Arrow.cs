@@ -3,7 +3,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Desktop;
 
-/// <summary>The mouse's arrow. It is hidden, and lights no button any more, while the player uses another device.</summary>
+/// <summary>The mouse's arrow. It hides, and lights no button, while the player uses another device, and soon where there is nothing to click.</summary>
 internal sealed class Arrow(Action<bool> show)
 {
     private const double SecondsOfRest = 3, SecondsBetween = 1;
@@ -13,7 +13,7 @@ internal sealed class Arrow(Action<bool> show)
 
     private Vector2 place;
     private double usedAt, nextLook;
-    private bool isHidden;
+    private bool isShown = true;
 
     /// <summary>Says that the mouse points at nothing, because it has left the window or rests.</summary>
     public static void PointNowhere() => Devices.FeedPointer(Away, Vector2.Zero);
@@ -27,7 +27,7 @@ internal sealed class Arrow(Action<bool> show)
             (place, usedAt, nextLook) = (Devices.Pointer, Clock.RealTime, Clock.RealTime + SecondsOfRest);
             Show(true);
         }
-        if (isHidden || Clock.RealTime < nextLook) return;
+        if (!isShown || Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + SecondsBetween;
         // A click may begin and end between two checks, so the arrow also stays when the mouse was used last.
         if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsNeeded) return;
@@ -38,13 +38,13 @@ internal sealed class Arrow(Action<bool> show)
 
     private static bool IsPressed => Devices.IsHeld(MouseButton.Left) || Devices.IsHeld(MouseButton.Right) || Devices.IsHeld(MouseButton.Middle);
 
-    /// <summary>Whether there is something to click besides the way back to a hidden menu.</summary>
+    /// <summary>Whether there is something to click besides ways back, such as a window's cross.</summary>
     private static bool IsNeeded => Focus.AllForMouse().Any(static control => control is not Button { GoesBack: true });
 
     private void Show(bool value)
     {
-        if (isHidden != value) return;
-        isHidden = !value;
+        if (isShown == value) return;
+        isShown = value;
         show(value);
     }
 }

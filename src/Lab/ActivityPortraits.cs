@@ -22,8 +22,8 @@ public static class ActivityPortraits
     {
         var map = LabOptions.Map.Value!;
         MapScene.Build(map);
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(ChosenEffects.LookOf(map));
         new SceneObject("Photographer").Add<ActivityPhotographer>(photographer => photographer.Map = map);
     }
 }

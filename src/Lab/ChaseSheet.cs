@@ -19,8 +19,8 @@ public static class ChaseSheet
     public static void Build()
     {
         MapScene.Build(LabOptions.Map.Value ?? "Detroit");
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(new Effects());
         new SceneObject("Photographer").Add<ChasePhotographer>();
     }
 }

@@ -26,9 +26,8 @@ public static class MapSheet
         if (map == CourseWorkshop.Map) CourseScene.Register();
         var course = LabOptions.Course.Value;
         if (course is { } number) Template.Create(CourseWorkshop.Courses[number]);
-        // The driving camera would take over the picture. It wakes only when the scene begins, so it is switched off then.
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(ChosenEffects.LookOf(map));
         var views = LabOptions.Views.Value is { } text ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object;
         if (LabOptions.Sheet.IsGiven) camera.Add<MapPhotographer>(photographer => (photographer.Map, photographer.Views) = (map, views));

@@ -28,8 +28,8 @@ public static class PartyMoments
             return;
         }
         var map = MapScene.Build("ArenaStadium");
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(new Effects());
         PartyTemplates.Register();
         new SceneObject("Director").Add<Director>(director => director.Map = map);
     }
@@ -38,8 +38,8 @@ public static class PartyMoments
     private static void BuildCastles()
     {
         MapScene.Build("Beach");
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(new Effects());
         foreach (var (x, z, level, look) in (ReadOnlySpan<(float, float, int, string)>)[(-26, 100, 0, "Red"), (-9, 100, 1, "Blue"), (9, 100, 2, "Red"), (28, 100, 4, "Blue"), (15, 38, 1, "Red")])
         {
             var thing = new SceneObject("Castle");
@@ -82,8 +82,8 @@ public static class PartyMoments
         MapScene.Build(CourseWorkshop.Map);
         CourseScene.Register();
         Template.Create(CourseWorkshop.Courses[Course]);
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(new Effects());
         Fly(CourseWorkshop.Get(CourseWorkshop.Courses[Course]));
     }
 

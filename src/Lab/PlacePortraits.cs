@@ -28,7 +28,7 @@ public static class PlacePortraits
         if (MapWorkshop.Maps.Contains(place))
         {
             MapScene.Build(place);
-            FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+            LabPicture.WithoutDrivingCamera();
             var view = MapWorkshop.Design(place).Views[LabOptions.View];
             (eye, goal) = (new(view[0], view[1], view[2]), new(view[3], view[4], view[5]));
             if (LabOptions.Course.Value is { } number)
@@ -48,7 +48,7 @@ public static class PlacePortraits
             foreach (var part in OldGarage.Room(new SceneObject("Stage").Transform)) yield return part;
             CarSkin.Show("TOKARI_SARN");
         }
-        new SceneObject("Effects").Add<EffectVolume>(static volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(LabOptions.Place.Value)));
+        LabPicture.WithEffects(ChosenEffects.LookOf(LabOptions.Place.Value));
         new SceneObject("Photographer").Add<PlacePhotographer>(photographer => (photographer.Eye, photographer.Goal, photographer.Name) = (eye, goal, place));
     }
 }

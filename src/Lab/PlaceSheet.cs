@@ -17,8 +17,8 @@ public static class PlaceSheet
         var parts = MapScene.Gather(LabOptions.Map.Value ?? "Detroit");
         // From far above one would see nothing but haze.
         MapScene.Build(parts with { Sky = parts.Sky with { HazeDistance = 0 } });
-        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        LabPicture.WithoutDrivingCamera();
+        LabPicture.WithEffects(new Effects());
         new SceneObject("Camera").Add<Camera>().Object.Add<PlacePlanner>(planner => (planner.Map, planner.Reach) = (parts.Name, parts.Design.Reach));
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class Camera : Component
         return new Vector3((clip.X / w + 1) / 2 * PixelWidth, (clip.Y / w + 1) / 2 * PixelHeight, depth);
     }
 
-    /// <summary>The line of sight through a pixel, counted from the bottom left.</summary>
+    /// <summary>The line of sight through a pixel, measured from the bottom left.</summary>
     public (Vector3 Origin, Vector3 Direction) ToRay(Vector2 pixel)
     {
         var x = pixel.X / PixelWidth * 2 - 1;

@@ -29,7 +29,7 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
     /// <summary>Tells that all pixels may have changed.</summary>
     public void Changed() => Changed(0, 0, Width, Height);
 
-    /// <summary>Tells that a part changed, counted from the top left; only that part is uploaded again.</summary>
+    /// <summary>Tells that a part changed, measured from the top left; only that part is uploaded again.</summary>
     public void Changed(int x, int y, int width, int height)
     {
         touched = touched.Right <= touched.Left

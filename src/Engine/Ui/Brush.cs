@@ -159,7 +159,7 @@ public sealed class Brush
         return kept;
     }
 
-    /// <summary>A part of a full circle or box, clockwise from an angle in degrees counted from the top.</summary>
+    /// <summary>A part of a full circle or box, clockwise from an angle in degrees measured from the top.</summary>
     internal void Sector(Texture? texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, float start, float sweep)
     {
         var page = texture ?? Glyphs.White.Page;

@@ -6,27 +6,30 @@ namespace Orvo.Engine.Ui;
 // compares version numbers and draws anew only what changed.
 public sealed partial class Canvas
 {
+    /// <summary>A graphic, and what is known of it from when it was last drawn.</summary>
     internal struct Item
     {
         public Graphic Graphic;
         public Rect Rect;
-        public int Scope;
-        public int Clip;
-        public int Pose;
+
+        /// <summary>The places of its scope and its clip in their lists.</summary>
+        public int Scope, Clip;
+
+        /// <summary>The versions that were drawn. Where one has changed since, the graphic may have to be drawn anew.</summary>
+        public int PoseVersion, SizeVersion, LookVersion, ShadeVersion;
         public Matrix4x4 Place;
-        public int Size;
-        public int Look;
-        public int ShadeVersion;
-        public int Start;
-        public int Room;
-        public int Drawn;
-        public int Redrawn;
         public Shade Shade;
-        public Vector2 Min;
-        public Vector2 Max;
+
+        /// <summary>Where its corners begin among <see cref="Vertices"/>, for how many there is room, and how many it has.</summary>
+        public int Start, Room, Corners;
+
+        /// <summary>Where its new corners begin in the brush; -1 if it was not drawn in this frame.</summary>
+        public int InBrush;
+        public Vector2 Min, Max;
         public bool Seen;
     }
 
+    /// <summary>A group or a control, with the shade that it gives to everything on its object and below.</summary>
     private struct Scope
     {
         public IShades Source;
@@ -35,12 +38,12 @@ public sealed partial class Canvas
         public int Version;
     }
 
+    /// <summary>The part of the canvas that a mask leaves in sight. The first one has no mask and hides nothing.</summary>
     internal struct Clip
     {
         public Mask? Mask;
         public int Above;
-        public int Pose;
-        public int Size;
+        public int PoseVersion, SizeVersion;
         public float Radius;
 
         /// <summary>The nearest clip above that has round corners, or 0.</summary>
@@ -69,7 +72,7 @@ public sealed partial class Canvas
     /// <summary>Makes the corners even when no window would show them; for measurements.</summary>
     internal static bool DrawsWithoutWindow { get; set; }
 
-    /// <summary>What a unit measures in the space where corners are counted: pixels on the screen, units in the world.</summary>
+    /// <summary>How long a unit of the layout is where corners are measured: in pixels on the screen, units in the world.</summary>
     internal float Unit => InWorld ? 1 : Scale;
 
     internal Vertex[] Vertices { get; private set; } = [];
@@ -105,10 +108,10 @@ public sealed partial class Canvas
         {
             ref var item = ref items[i];
             var graphic = item.Graphic;
-            item.Redrawn = -1;
+            item.InBrush = -1;
             var pose = item.Rect.Transform.Version;
-            var moved = item.Pose != pose || item.Size != item.Rect.SizeVersion;
-            var lookChanged = item.Look != graphic.Version;
+            var moved = item.PoseVersion != pose || item.SizeVersion != item.Rect.SizeVersion;
+            var lookChanged = item.LookVersion != graphic.Version;
             ref readonly var scope = ref scopes[item.Scope];
             if (item.ShadeVersion != scope.Version)
             {
@@ -119,9 +122,9 @@ public sealed partial class Canvas
             if (!moved && !lookChanged && !redrawsAll && !clipsMoved) continue;
             var matrix = PlaceOf(item.Rect.Transform);
             // A canvas that moves through the world takes its parts along as they are.
-            if (InWorld && item.Pose != pose && item.Size == item.Rect.SizeVersion && item.Place == matrix)
+            if (InWorld && item.PoseVersion != pose && item.SizeVersion == item.Rect.SizeVersion && item.Place == matrix)
             {
-                (item.Pose, moved) = (pose, false);
+                (item.PoseVersion, moved) = (pose, false);
                 if (!lookChanged && !redrawsAll && !clipsMoved) continue;
             }
             item.Place = matrix;
@@ -130,26 +133,26 @@ public sealed partial class Canvas
             var overhang = graphic.Overhang * Unit;
             var seen = item.Max.X + overhang > clip.Min.X && item.Min.X - overhang < clip.Max.X
                 && item.Max.Y + overhang > clip.Min.Y && item.Min.Y - overhang < clip.Max.Y;
-            if (!seen && !item.Seen && item.Drawn == 0)
+            if (!seen && !item.Seen && item.Corners == 0)
             {
                 // Out of sight before and after: it is drawn once it comes into view.
-                (item.Pose, item.Size) = (pose, item.Rect.SizeVersion);
+                (item.PoseVersion, item.SizeVersion) = (pose, item.Rect.SizeVersion);
                 continue;
             }
             if (!moved && !lookChanged && !redrawsAll && seen == item.Seen) continue;
-            (item.Pose, item.Size, item.Look) = (pose, item.Rect.SizeVersion, graphic.Version);
+            (item.PoseVersion, item.SizeVersion, item.LookVersion) = (pose, item.Rect.SizeVersion, graphic.Version);
             item.Seen = seen;
             if (!draws) continue;
 
-            item.Redrawn = Brush.Count;
+            item.InBrush = Brush.Count;
             graphic.RunCount = 0;
             if (seen && item.Shade.Alpha > 0.002f)
             {
                 Brush.Begin(graphic, matrix, item.Shade, Scale, InWorld);
                 Draw(graphic);
             }
-            item.Drawn = Brush.Count - item.Redrawn;
-            fits &= item.Drawn <= item.Room;
+            item.Corners = Brush.Count - item.InBrush;
+            fits &= item.Corners <= item.Room;
             changed = true;
         }
         if (!changed && !mustLayAnew) return;
@@ -173,7 +176,7 @@ public sealed partial class Canvas
         }
     }
 
-    // In the world, places are counted on the canvas: far from the world's middle, or on a fast car, world coordinates would be too coarse.
+    // In the world, places are measured on the canvas: far from the world's middle, or on a fast car, world coordinates would be too coarse.
     private Matrix4x4 PlaceOf(Transform part)
     {
         // Read in any case: a part that has moved tells of its next move only after its place in the world was read.
@@ -199,9 +202,9 @@ public sealed partial class Canvas
         for (var i = 0; i < itemCount; i++)
         {
             ref var item = ref items[i];
-            if (item.Redrawn < 0) continue;
-            Brush.Vertices.AsSpan(item.Redrawn, item.Drawn).CopyTo(Vertices.AsSpan(item.Start));
-            Vertices.AsSpan(item.Start + item.Drawn, item.Room - item.Drawn).Clear();
+            if (item.InBrush < 0) continue;
+            Brush.Vertices.AsSpan(item.InBrush, item.Corners).CopyTo(Vertices.AsSpan(item.Start));
+            Vertices.AsSpan(item.Start + item.Corners, item.Room - item.Corners).Clear();
             if (item.Room == 0) continue;
             Upload(item.Start, item.Start + item.Room);
         }
@@ -225,20 +228,20 @@ public sealed partial class Canvas
         Fresh.Add((first, end));
     }
 
-    // A graphic has outgrown its room in the list: all are copied into a new one, with a little room for longer texts.
+    // Graphics have come or gone, or one has outgrown its room: all corners are copied into a new list, with a little room for longer texts.
     private void LayAnew()
     {
         var total = 0;
-        for (var i = 0; i < itemCount; i++) total += RoomFor(items[i].Drawn);
+        for (var i = 0; i < itemCount; i++) total += RoomFor(items[i].Corners);
         if (spare.Length < total) spare = new Vertex[Math.Max(1024, total * 5 / 4)];
         var at = 0;
         for (var i = 0; i < itemCount; i++)
         {
             ref var item = ref items[i];
-            var room = RoomFor(item.Drawn);
-            var from = item.Redrawn >= 0 ? Brush.Vertices.AsSpan(item.Redrawn, item.Drawn) : Vertices.AsSpan(item.Start, item.Drawn);
+            var room = RoomFor(item.Corners);
+            var from = item.InBrush >= 0 ? Brush.Vertices.AsSpan(item.InBrush, item.Corners) : Vertices.AsSpan(item.Start, item.Corners);
             from.CopyTo(spare.AsSpan(at));
-            spare.AsSpan(at + item.Drawn, room - item.Drawn).Clear();
+            spare.AsSpan(at + item.Corners, room - item.Corners).Clear();
             (item.Start, item.Room) = (at, room);
             at += room;
         }
@@ -256,12 +259,13 @@ public sealed partial class Canvas
         for (var i = 0; i < itemCount; i++)
         {
             ref var item = ref items[i];
-            if (item.Drawn == 0) continue;
+            if (item.Corners == 0) continue;
             var first = item.Start / 4;
             var graphic = item.Graphic;
             for (var r = 0; r < graphic.RunCount; r++)
             {
                 var run = graphic.Runs[r];
+                // Corners that are only room for more draw nothing. With them the last run reaches up to the next graphic, and both can share a batch.
                 var quads = r == graphic.RunCount - 1 ? (item.Start + item.Room) / 4 - first : run.Quads;
                 if (Batches.Count > 0 && Batches[^1] is var last && last.Texture == run.Texture && last.Clip == item.Clip && last.First + last.Quads == first)
                     Batches[^1] = last with { Quads = last.Quads + quads };
@@ -296,16 +300,16 @@ public sealed partial class Canvas
             ref var clip = ref clips[i];
             var rect = clip.Mask!.Object.Get<Rect>()!;
             var radius = clip.Mask.Radius * Unit;
-            if (clip.Pose == rect.Transform.Version && clip.Size == rect.SizeVersion && clip.Radius == radius && !moved) continue;
+            if (clip.PoseVersion == rect.Transform.Version && clip.SizeVersion == rect.SizeVersion && clip.Radius == radius && !moved) continue;
             var before = (clip.Min, clip.Max, clip.Radius);
-            (clip.Pose, clip.Size, clip.Radius) = (rect.Transform.Version, rect.SizeVersion, radius);
+            (clip.PoseVersion, clip.SizeVersion, clip.Radius) = (rect.Transform.Version, rect.SizeVersion, radius);
             var probe = new Item { Rect = rect };
             Measure(ref probe, PlaceOf(rect.Transform));
             ref var above = ref clips[clip.Above];
             clip.Rounded = above.Radius > 0 ? clip.Above : above.Rounded;
             clip.Min = Vector2.Max(probe.Min, above.Min);
             clip.Max = Vector2.Max(clip.Min, Vector2.Min(probe.Max, above.Max));
-            moved |= !InWorld || before != (clip.Min, clip.Max, clip.Radius);
+            moved |= before != (clip.Min, clip.Max, clip.Radius);
         }
         return moved;
     }
@@ -359,7 +363,7 @@ public sealed partial class Canvas
     private int Add(Mask mask, int above)
     {
         if (clipCount == clips.Length) Array.Resize(ref clips, clipCount * 2);
-        clips[clipCount] = new Clip { Mask = mask, Above = above, Pose = -1 };
+        clips[clipCount] = new Clip { Mask = mask, Above = above, PoseVersion = -1 };
         return clipCount++;
     }
 
@@ -370,7 +374,7 @@ public sealed partial class Canvas
         var slot = graphic.Slot;
         var item = slot < previousCount && previous[slot].Graphic == graphic
             ? previous[slot]
-            : new Item { Graphic = graphic, Rect = graphic.Rect, Pose = -1, Look = -1 };
+            : new Item { Graphic = graphic, Rect = graphic.Rect, PoseVersion = -1, LookVersion = -1 };
         item.Scope = scope;
         item.Clip = clip;
         item.ShadeVersion = -1;

@@ -106,7 +106,7 @@ public sealed partial class Canvas : Component, IWorldPanel
     Vector3 IWorldPanel.Center => Transform.Position;
     void IWorldPanel.Draw(in WorldPass pass) => CanvasPainter.Draw(this, Transform.World * pass.ViewProjection, pass.InScene);
 
-    /// <summary>From pixels of the window, counted from the bottom left, to this canvas; null where a ray misses it.</summary>
+    /// <summary>From pixels of the window, measured from the bottom left, to this canvas; null where a ray misses it.</summary>
     public Vector2? FromScreen(Vector2 pixel)
     {
         if (!InWorld) return pixel;

@@ -299,7 +299,7 @@ public static partial class Kit
     {
         var veil = New<TouchArea>(title).Fill().On(Theme.Ink.WithAlpha(0.6f), catches: true);
         if (close is not null) Clicking(veil.Object.Add<Button>(back => (back.ShowsState, back.TakesFocus) = (false, false)), close);
-        return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
+        return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().KeepsPresses().Holds(
             Row().Holds(
                 Title(title).Grow(),
                 close is null ? null : IconButton(Icon.Close, close, "Close").AsBack())).Holds(content));

@@ -226,7 +226,7 @@ public sealed partial class Label
         return new Vector2(x, Above() + line.Baseline - size * font.Middle);
     }
 
-    /// <summary>The letter nearest to a point counted from the left and top of the rectangle.</summary>
+    /// <summary>The letter nearest to a point measured from the left and top of the rectangle.</summary>
     internal int IndexAt(Vector2 point)
     {
         Compose(wraps ? Rect.Width : float.PositiveInfinity);

@@ -100,6 +100,9 @@ public static class Placing
         return widget;
     }
 
+    /// <summary>Presses on a panel end there. Otherwise they would reach the button that lies behind it and closes it.</summary>
+    public static T KeepsPresses<T>(this T panel) where T : Component => panel.And<T, Touchable>();
+
     /// <summary>The way out of a screen: Escape and the gamepad's back button press it too.</summary>
     public static Button AsBack(this Button button)
     {

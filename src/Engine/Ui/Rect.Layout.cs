@@ -105,7 +105,7 @@ public sealed partial class Rect
             if (knowsWidth) return naturalWidth;
             knowsWidth = true;
             var width = !hugsWidth ? extra.X : Flow?.NaturalWidth(this) ?? Content?.NaturalWidth ?? extra.X;
-            return naturalWidth = Math.Clamp(width, min.X, Math.Max(min.X, max.X));
+            return naturalWidth = Math.Clamp(width, min.X, Math.Max(min.X, maxWidth));
         }
     }
 
@@ -119,7 +119,7 @@ public sealed partial class Rect
             var height = aspect > 0 ? size.X / aspect
                 : !hugsHeight ? extra.Y
                 : Flow?.NaturalHeight(this) ?? Content?.NaturalHeight(size.X) ?? extra.Y;
-            return naturalHeight = Math.Clamp(height, min.Y, Math.Max(min.Y, max.Y));
+            return naturalHeight = Math.Max(height, min.Y);
         }
     }
 
@@ -164,7 +164,7 @@ public sealed partial class Rect
         }
     }
 
-    /// <summary>Puts the top left corner at a point counted from the parent's, y down.</summary>
+    /// <summary>Puts the top left corner at a point measured from the parent's, y down.</summary>
     internal void PutAt(float left, float top, Rect parent)
     {
         var (x, y, _, height) = parent.Local;

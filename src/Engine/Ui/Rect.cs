@@ -23,7 +23,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     private float aspect;
     private bool free;
     private Vector2 min;
-    private Vector2 max = new(float.PositiveInfinity);
+    private float maxWidth = float.PositiveInfinity;
     private Transform? placedIn;
     private Transform? knownAbove;
     private Rect? above;
@@ -110,8 +110,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
 
     public float MinWidth { get => min.X; set => Change(ref min, min with { X = value }); }
     public float MinHeight { get => min.Y; set => Change(ref min, min with { Y = value }); }
-    public float MaxWidth { get => max.X; set => Change(ref max, max with { X = value }); }
-    public float MaxHeight { get => max.Y; set => Change(ref max, max with { Y = value }); }
+    public float MaxWidth { get => maxWidth; set => Change(ref maxWidth, value); }
 
     /// <summary>Left, bottom, width and height round the pivot.</summary>
     public (float Left, float Bottom, float Width, float Height) Local => (-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);

@@ -45,9 +45,12 @@ public class TRSDelta
     [JsonConverter(typeof(AnimationCurveConverter))] public Curve positionCurve = Curve.Linear(0, 0, 1, 1);
     [JsonConverter(typeof(AnimationCurveConverter))] public Curve rotationCurve = Curve.Linear(0, 0, 1, 1);
     public TRS initialTRS;
+
+    /// <summary>Only stored: nothing reads these three.</summary>
     public bool overrideTag;
     public bool overridePayloadTag;
     public bool overrideAnimationSettings;
+
     public string tag = "";
     public string payloadTag = "";
 

@@ -2,7 +2,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Knows which tricks the player's own car plays now, and which ones he has ever found out.</summary>
+/// <summary>Knows which commands are in force on the player's own car, and which ones he has ever found out.</summary>
 public sealed class CommandDetector : Component
 {
     public const string COMMAND_PREFS_KEY = "april_bugs_";
@@ -16,15 +16,17 @@ public sealed class CommandDetector : Component
 
     public static bool IsFound(AprilCommandType type) => Store.Main.Has(COMMAND_PREFS_KEY + type);
 
+    /// <summary>Whether such commands are in force.</summary>
     public bool ExistCheats(AprilCommandType type) => ActiveCommands.Any(command => command.CommandType == type);
     public bool ExistCheats(IEnumerable<AprilCommandType> types) => types.All(ExistCheats);
 
     /// <summary>Starts a command that the player has found before, without typing.</summary>
     public void Activate(AprilCommandType type) => _commandExecutor.TryExecuteCommand(type.ToString().ToLowerInvariant(), isCalledFromRpc: false);
 
-    /// <summary>Ends tricks of the player's car, also where others see it.</summary>
+    /// <summary>Ends commands that are in force, also where others see the car.</summary>
     public void End(Func<AprilCommandType, bool> which)
     {
+        // A command ends when 0 follows it. For the car's shape 0 is one of the shapes, so that has a command of its own to end it.
         foreach (var command in ActiveCommands.Where(command => which(command.CommandType)).ToArray())
             _commandExecutor.TryExecuteCommand(command is RandomCarScale ? nameof(AprilCommandType.RstScale).ToLowerInvariant() : command.Key + " 0", isCalledFromRpc: false);
     }

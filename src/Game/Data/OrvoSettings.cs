@@ -3,6 +3,7 @@ namespace Orvo.Game.Data;
 /// <summary>
 /// Everything that a designer sets: scenes, modes, prices, rewards, sounds, colours. The values stand in content/settings/OrvoSettings; what no
 /// file names keeps the default given here. A subsystem adds its own settings in a partial file of its own.
+/// Some values are only stored: nothing reads them.
 /// </summary>
 public partial class OrvoSettings
 {

@@ -17,6 +17,7 @@ public sealed partial class GameManager : IDrivingMatch
     private const float Below = 1000;
 
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
+    // Only skills tests lend cars, and there chance must not decide: no car is pushed to a side at its start.
     bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
     Feat? IDrivingMatch.AirSecond => Card.AirSecond;
@@ -33,13 +34,13 @@ public sealed partial class GameManager : IDrivingMatch
     public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
         View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);
 
-    /// <summary>A car of the training race, which only this client has. Number 0 is the player's own.</summary>
+    /// <summary>Makes one car that only this client has: the player's own for number 0, otherwise a bot's.</summary>
     public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int i)
     {
         var car = MatchCar.Create(position, rotation, i == 0 ? Client.ReserveViewId() : 0, instantiationData, new BotDataInstance(i, configuringBots));
         car.UseLerp = false;
         if (i == 0) TakeWheel(car);
-        else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+        else LeaveToOthers(car);
         People?.SeatDriver(car);
         return car;
     }
@@ -78,7 +79,7 @@ public sealed partial class GameManager : IDrivingMatch
         }
         else
         {
-            (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+            LeaveToOthers(car);
             car.Rigidbody.UsesGravity = false;
         }
         if (withCharacter && characterId / ViewIds.PerPlayer == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
@@ -92,6 +93,10 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo_Camera.Instance?.SetTarget(car.Object);
         AddProbes(car);
     }
+
+    // A bot or another player drives the car. Half as many physics steps are enough for it.
+    private static void LeaveToOthers(LerpCar car) =>
+        (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
 
     private static void AddProbes(LerpCar car)
     {

@@ -14,7 +14,7 @@ namespace Orvo.Game.Photos;
 
 /// <summary>
 /// Lets the player take pictures in the middle of a match: he flies a camera, lets it follow and look at others, and changes light, lens and scene.
-/// At first light and scene are as they were. Closing it puts everything back, and the next opening brings back what the player had set.
+/// Closing it puts light and scene back, and the next opening brings back what the player had set. Each match begins with his first template.
 /// </summary>
 public sealed partial class PhotoMode : Component, IPhotoMode
 {
@@ -42,7 +42,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     public static PhotoMode? Instance => Current<PhotoMode>.It;
 
-    /// <summary>All that the player has set. It is kept until the match ends.</summary>
+    /// <summary>All that the player has set in this match. Closing also saves it as the template in use.</summary>
     public PhotoModeSettings Settings { get; } = new();
 
     public bool IsOpen => Object.Active;
@@ -104,6 +104,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Hud.NotificationPanel.Clear();
         rightController.Object.Active = HasTouch;
         outside.Object.Active = PeopleHud.MayWalk;
+        // In spite of its name the flag is true while names are hidden.
         hadNames = !Hud.conditionDisplayNick;
         FillPlayers();
         Take(drone, StartCam.Instance!.droneCam.Transform);
@@ -161,7 +162,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // The hint names the keys for flying. It is hidden while the player drives by keys, and while the tools are open, which need its place.
         hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
         // The key that opened the photo mode takes no picture. While another panel lies over the photo mode, all keys are meant for that panel.
-        if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
+        if (Clock.Frame <= openedIn + 1 || !over.IsOnTopForKeys) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
         {
@@ -195,7 +196,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private Hands ReadHands()
     {
         // While the player is in the tools or the settings, the camera stands still.
-        var (turn, drag, move, climb) = IsInSheet || !over.IsUppermost ? default : ReadFlight();
+        var (turn, drag, move, climb) = IsInSheet || !over.IsOnTopForKeys ? default : ReadFlight();
         var height = Settings.Floats[FloatKey.HeightChange];
         return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), MathF.Abs(height) > DeadZone ? height : 0, Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
             Settings.Booleans[BooleanKey.StabilizationEnabled]);

@@ -25,8 +25,8 @@ public sealed class OverRoad : Component
     /// <summary>Nothing lies over this panel.</summary>
     public bool IsOnTop => Running && Open[^1] == this;
 
-    /// <summary>Nothing lay over this panel when the frame began, either: keys that all panels know, such as Escape, are meant for it.</summary>
-    public bool IsUppermost => IsOnTop && closedIn != Clock.Frame;
+    /// <summary>Nothing lies over this panel, nor did when the frame began: the key that closed another panel is not meant for it.</summary>
+    public bool IsOnTopForKeys => IsOnTop && closedIn != Clock.Frame;
 
     /// <summary>The panel leaves the driving screen in sight, since it stands beside it.</summary>
     public bool LeavesScreen { get; set; }

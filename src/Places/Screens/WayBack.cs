@@ -42,7 +42,7 @@ internal sealed class WayBack : Component
         if (choice.Object.Active)
         {
             // The choice ends when the player drives on, or when something else opens, which needs the keys for itself.
-            if (!choice.IsUppermost || Devices.WasPressed(PadButton.LeftStick) || Devices.WasPressed(PadButton.East) || KeysToRoad.Any(Devices.WasPressed)) SetChoosing(false);
+            if (!choice.IsOnTopForKeys || Devices.WasPressed(PadButton.LeftStick) || Devices.WasPressed(PadButton.East) || KeysToRoad.Any(Devices.WasPressed)) SetChoosing(false);
             return;
         }
         if (!road.IsClear) return;

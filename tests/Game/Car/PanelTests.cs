@@ -33,20 +33,21 @@ public sealed class PanelTests : FreshGame
     {
         var eye = new SceneObject("Camera").Add<Camera>().Transform;
         Fit();
+        // The right canvas mirrors the left one, whose place the car gives.
         Assert.Equal(new Vector3(1.4f, 1, 0), Panels.RightCanvas.Transform.LocalPosition);
-        var near = Distant(8);
-        Assert.Equal(near, Distant(10));
-        Assert.True(Distant(300) > 3 * near);
-        Assert.Equal(Distant(1000), Distant(2000));
+        var near = ScaleFrom(8);
+        Assert.Equal(near, ScaleFrom(10));
+        Assert.True(ScaleFrom(300) > 3 * near);
+        Assert.Equal(ScaleFrom(1000), ScaleFrom(2000));
         Assert.True(Vector3.Dot(Panels.TopCanvas.Transform.Forward, Vector3.UnitZ) > 0.99f);
 
         // The name over the player's own car does not grow with the distance.
         car.IsMine = true;
         Fit();
-        var own = Distant(8);
-        Assert.Equal(own, Distant(300));
+        var own = ScaleFrom(8);
+        Assert.Equal(own, ScaleFrom(300));
 
-        float Distant(float metres)
+        float ScaleFrom(float metres)
         {
             eye.Position = Panels.TopCanvas.Transform.Position - Vector3.UnitZ * metres;
             Play();

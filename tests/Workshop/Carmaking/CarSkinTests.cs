@@ -7,6 +7,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -62,6 +63,19 @@ public sealed class CarSkinTests : WholeGame
         Assert.Empty(Shown());
 
         IEnumerable<MirrorGlass> Shown() => car.Object.GetInChildren<MirrorGlass>();
+    }
+
+    [Theory]
+    [MemberData(nameof(Cars))]
+    public void A_shield_goes_round_the_whole_car(string id)
+    {
+        var car = CarSkin.Show(id);
+        var corners = car.Object.GetInChildren<MeshRenderer>()
+            .SelectMany(static part => (part.Mesh?.Positions ?? []).Select(corner => part.Transform.PointToWorld(corner))).ToArray();
+        var shield = car.CarVFX!.GetVFX<Shield>()!;
+        shield.SetActive(true);
+        var ball = shield.Object.FirstInChildren<MeshRenderer>()!.Transform;
+        Assert.InRange(corners.Max(corner => ball.PointToLocal(corner).Length()), 0.8f, 1);
     }
 
     [Fact]

@@ -51,10 +51,11 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool canControl = true;
     /// <summary>A bot, a path or a replay writes the inputs.</summary>
     public bool externalController;
+    /// <summary>Nothing reads it.</summary>
     public bool blockedByMode;
     /// <summary>The car is led along its way from outside. It still rolls, steers, leans and sounds, but nothing that it does moves it.</summary>
     public bool IsLed { get; private set; }
-    /// <summary>The car is worked out only every n-th physics step, with steps n times as long. Bots use 2.</summary>
+    /// <summary>The car is worked out only every n-th physics step, with steps n times as long. In a match all cars but the player's use 2.</summary>
     public int fixedTimeMultiplier = 1;
     public bool isFly;
     public bool isInverseControl;

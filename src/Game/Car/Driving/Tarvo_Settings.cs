@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>How driving works for every car: input, assistance and effects. The values stand in content/Tarvo Assets.</summary>
+/// <summary>How driving works for every car: input, assistance and effects. A value in content/Tarvo Assets replaces the one given here.</summary>
 public sealed class Tarvo_Settings
 {
     public enum BehaviorType { Simulator, Racing, SemiArcade, Drift, Fun, Custom }
@@ -17,6 +17,7 @@ public sealed class Tarvo_Settings
     /// <summary>Radians per second.</summary>
     public float maxAngularVelocity = 6;
     public bool useFixedWheelColliders = true;
+    /// <summary>What the player drives with. The on-screen controls set it; nothing reads it.</summary>
     public ControllerType controllerType = ControllerType.Keyboard;
 
     /// <summary>A desktop drives by keyboard and gamepad until the player chooses otherwise.</summary>
@@ -33,9 +34,10 @@ public sealed class Tarvo_Settings
     public float UIButtonGravity = 5;
     public float gyroSensitivity = 2;
 
-    /// <summary>The layer that the driving camera looks through.</summary>
+    /// <summary>Things on this layer never count as hiding the car from the driving camera. None by default.</summary>
     public string TarvoLayer = "";
     public bool dontUseAnyParticleEffects;
+    /// <summary>Nothing reads it: the body of a car leans without a joint.</summary>
     public bool dontUseChassisJoint = true;
     public float maxWindSoundVolume = 0.1f;
 

@@ -66,7 +66,10 @@ public class CarConfig
     public List<LightConfig> lightConfigs = [];
     public TRS HeadlightsPosition = new();
     public Vector3Serializable HeadlightsColor = new(1, 1, 1);
+
+    /// <summary>Only stored: nothing reads it.</summary>
     public bool useCalipersOnStokDisks = true;
+
     public DashboardMode dashboardMode = DashboardMode.Normal;
     public DashboardArrowConfig?[] dashboardArrowConfigs = new DashboardArrowConfig?[4];
     public RangeFloat frontCamberRange = new(0, 20, 0);
@@ -199,7 +202,7 @@ public class TuningPointConfig(string name = "")
     }
 }
 
-/// <summary>One part that can be fitted.</summary>
+/// <summary>One part that can be fitted. Its movement, its payload and <see cref="isDirty"/> are only stored: nothing reads them.</summary>
 public class TuningPartConfig
 {
     public bool isDirty;

@@ -9,7 +9,7 @@ public sealed partial class CarVFX : Component
     private readonly List<Waiting> _disableRoutines = [];
     private Mesh? _vfxMesh;
 
-    /// <summary>Where several fit what is asked for, the first one is taken.</summary>
+    /// <summary>One for each kind of effect.</summary>
     public VFXController[] controllers = [];
 
     /// <summary>This car as the match knows it; a car outside of matches shows no effects.</summary>

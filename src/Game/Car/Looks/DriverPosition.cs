@@ -43,6 +43,8 @@ public class DriverPosition
 
     /// <summary>Where the seat's button is.</summary>
     public TRS PointTRS = new();
+
+    /// <summary>Only stored: nothing reads these two.</summary>
     public TRS HeadCameraTRS = new(new(-0.00004f, 0.00049f, 0.00103f), default, new(0.1f, 0.1f, 0.1f));
     public Vector3Serializable HeadCameraOffset;
 
@@ -55,7 +57,10 @@ public class DriverPosition
     public TRS AddedHandTargetTRS = new();
     public bool HasAddedHandPosition;
     public BlockedHand BlockedHand;
+
+    /// <summary>Only stored: nothing reads it.</summary>
     public TRS PelvisParent = new();
+
     public TRS RightPelvis = new();
     public TRS LeftPelvis = new();
     public bool hasSteeringWheel = true;

@@ -14,7 +14,7 @@ internal static class EffectLooks
     {
         [typeof(GetCoin)] = static effect => Jump(effect, "Coin", Theme.Silver),
         [typeof(GetCrown)] = static effect => Jump(effect, "Crown", Theme.Gold, 80),
-        // A hunter is marked like the carrier of a bomb.
+        // The match says what the car has become: the carrier of the bomb, or a hunter.
         [typeof(GetBomb)] = static effect => Jump(effect, Current<ITrophyMatch>.It?.Emblem ?? "Bomb", Theme.Bad, 70),
         [typeof(GetGear)] = static effect => Jump(effect, "Gear", Theme.Good),
         [typeof(GetGum)] = static effect => Jump(effect, "Gum", Color.Hex("#FF7AC8")),
@@ -42,7 +42,7 @@ internal static class EffectLooks
         [typeof(OutlineFill)] = static effect => Cover(effect, ((OutlineFill)effect)._outlineFill.Set("_Color", new Color(1, 0, 0)), 1),
     };
 
-    /// <summary>Hangs all effects below a car, in the order in which they are looked for.</summary>
+    /// <summary>Hangs all effects below a car. Each is an object of its own, hidden until the effect begins.</summary>
     public static void Template(SceneObject effects) => effects.Add<CarVFX>().controllers = [.. Looks.Keys.Select(kind =>
     {
         var effect = new SceneObject(kind.Name, effects) { Active = false };
@@ -142,11 +142,13 @@ internal static class EffectLooks
 
     private static void Bubble(VFXController effect)
     {
-        var bounds = BoundsOf(effect);
+        // From the road up, as the shape leaves out the wheels.
+        var shape = BoundsOf(effect);
+        var bounds = new Bounds(shape.Min with { Y = 0 }, shape.Max);
         var bubble = new SceneObject("Bubble", effect.Object);
         bubble.Transform.LocalPosition = bounds.Center;
-        // Just large enough for the corners of the car.
-        bubble.Transform.LocalScale = bounds.Extents * new Vector3(1.5f, 1.62f, 1.3f);
+        // Just large enough for the lower corners of every car.
+        bubble.Transform.LocalScale = bounds.Extents * new Vector3(1.66f, 1.79f, 1.44f);
         effect.Hull = bubble.Add<MeshRenderer>(ball =>
             (ball.Mesh, ball.Material, ball.Shadows) = (Shapes.Sphere(1, 40), new Material("Effects/Shield").Set("_Color", Theme.Info), Shadows.Off));
     }

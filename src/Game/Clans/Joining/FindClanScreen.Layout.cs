@@ -13,12 +13,12 @@ public partial class FindClanScreen
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
     private Component nobody = null!;
-    private Label count = null!, whyNobody = null!, levels = null!;
+    private Label count = null!, whyNobody = null!, levelsText = null!;
     private TextInput name = null!;
     private Button searchButton = null!;
     private readonly CountryList countries = new();
     private SelectiveDropdown region = null!;
-    private RangeSlider slider = null!;
+    private RangeSlider levels = null!;
     private RangeSlider? ranks;
     private Label? ranksText;
     private Toggle full = null!, closed = null!;
@@ -38,8 +38,8 @@ public partial class FindClanScreen
                     searchButton = IconButton(Icon.Search, Search, "Search").Tells("findClan").Disabled()),
                 Text(size: Theme.Small, color: Theme.Muted).Says("clanRegion"),
                 region = SelectiveDropdown.Make([ClanLabels.Say("any"), .. countries.Names], name: "Region"),
-                Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says("clanLevels").Grow(), levels = Title("", Theme.Normal)),
-                slider = RangeSlider(1, 10, (1, 10), ChooseLevels, whole: true, name: "Levels"),
+                Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says("clanLevels").Grow(), levelsText = Title("", Theme.Normal)),
+                levels = RangeSlider(1, 10, (1, 10), ChooseLevels, whole: true, name: "Levels"),
                 IsToJoin ? null : Text(size: Theme.Small, color: Theme.Muted).Says("clanRanks"),
                 IsToJoin ? null : ranksText = Title("", Theme.Normal),
                 IsToJoin ? null : ranks = RangeSlider((int)RankRarity.Empty, (int)RankRarity.Top, AllRanks, ChooseRanks, whole: true, name: "Ranks"),
@@ -58,9 +58,9 @@ public partial class FindClanScreen
         name.SetSilently("");
         searchButton.Usable = false;
         region.SetValue(0, notify: false);
-        slider.Ends = (1, highest);
-        slider.SetSilently((1, highest));
-        levels.Text = $"1 – {highest}";
+        levels.Ends = (1, highest);
+        levels.SetSilently((1, highest));
+        levelsText.Text = $"1 – {highest}";
         ranks?.SetSilently(AllRanks);
         ranksText?.Text = WriteRanks(AllRanks);
         closed.SetSilently(true);

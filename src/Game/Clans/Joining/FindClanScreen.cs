@@ -189,8 +189,8 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void ChooseLevels((float Low, float High) range)
     {
-        levels.Text = $"{range.Low} – {range.High}";
-        filter.Level = range == slider.Ends ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
+        levelsText.Text = $"{range.Low} – {range.High}";
+        filter.Level = range == levels.Ends ? FilterParam<RangeValue<int>>.Empty() : FilterParam<RangeValue<int>>.WithValue(new((int)range.Low, (int)range.High));
         SearchSoon();
     }
 

@@ -16,19 +16,19 @@ public sealed class InviteButton : LiveView
 
     private static IClanService Clans => SocialServices.Now.Clan;
 
-    private bool HasAsked => Clans.UserClan.CurrentValue?.RequestToJoin.Any(request => request.SenderId == player.Id) == true;
+    private bool WantsToJoin => Clans.UserClan.CurrentValue?.RequestToJoin.Any(request => request.SenderId == player.Id) == true;
 
     public static InviteButton Make()
     {
         var made = Column(0, name: "Invitation").Object.Add<InviteButton>();
         return made.Holds(made.button = Button(" ",
-            () => (made.HasAsked ? Clans.AcceptJoinRequest(made.player.Id) : Clans.SendInviteToClan(made.player.Id)).Told(), "Invite to the clan"));
+            () => (made.WantsToJoin ? Clans.AcceptJoinRequest(made.player.Id) : Clans.SendInviteToClan(made.player.Id)).Told(), "Invite to the clan"));
     }
 
     public void Show(Profile profile)
     {
         player = profile;
-        // Hidden and not just empty, so that it leaves no gap between its neighbours.
+        // Hidden as a whole where it can never be needed, so that it leaves no gap between its neighbours.
         Object.Active = !player.IsLocal && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
         Forget();
         Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Return(0)
@@ -39,9 +39,10 @@ public sealed class InviteButton : LiveView
 
     protected override void Draw()
     {
-        var isAsked = Clans.UserClan.CurrentValue?.SendingInvites.Any(invite => invite.ReceiverId == player.Id) == true;
+        var isInvited = Clans.UserClan.CurrentValue?.SendingInvites.Any(invite => invite.ReceiverId == player.Id) == true;
+        // Only the button: a hidden view is not drawn again, and so would stay hidden when the player leaves his clan.
         button.Object.Active = !player.IsLocal && string.IsNullOrEmpty(player.ClanId.Value) && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
-        button.Usable = !isAsked;
-        button.Label!.Text = ClanLabels.Say(isAsked ? "clanInvited" : HasAsked ? "clanLetIn" : "clanInvite");
+        button.Usable = !isInvited;
+        button.Label!.Text = ClanLabels.Say(isInvited ? "clanInvited" : WantsToJoin ? "clanLetIn" : "clanInvite");
     }
 }

@@ -15,7 +15,7 @@ public sealed class Extension : Component
 
     public GarageExtension extType { get; set; }
 
-    /// <summary>Metres that the picture of it shows from left to right, from where one looks at it, and at which height.</summary>
+    /// <summary>How the camera shows it: metres across the picture, the heading it looks from in degrees, the height it aims at.</summary>
     public (float Width, float Heading, float Height) View { get; set; } = (3, 0, 0.9f);
 
     public bool IsOwned => Data.CarPark.Now.Extensions.Contains(extType);

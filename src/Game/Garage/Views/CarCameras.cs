@@ -97,7 +97,7 @@ public sealed partial class CarCameras : Component
         var yaw = Maths.LerpAngle(Maths.ToAngles(Transform.Rotation).Y, Maths.ToAngles(car.Rotation).Y + yawAngle, Share(rotationDamping));
         var above = Maths.Lerp(Transform.Position.Y, car.Position.Y + height, Share(heightDamping));
         var fromCar = Transform.Position - car.Position;
-        // The distance to the car is counted along the ground.
+        // The distance to the car is measured along the ground.
         var slope = (fromCar with { Y = 0 }).Length() / Math.Max(fromCar.Length(), 0.01f);
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.FromAngles(0, yaw, 0)) * SeenFrom(car, 0, distance, slope);
         Transform.Position = (car.Position + back) with { Y = above } + forcePower * (float)Math.Cos(Clock.Time * ShakeSpeed);

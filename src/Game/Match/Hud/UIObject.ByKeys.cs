@@ -31,7 +31,7 @@ public sealed partial class UIObject
     public bool Hears(InputAction key)
     {
         if (key.WasPressed) return true;
-        if (!isChoosing || !choice.IsUppermost || OpenPanel is not null || !WasStruck(key)) return false;
+        if (!isChoosing || !choice.IsOnTopForKeys || OpenPanel is not null || !WasStruck(key)) return false;
         SetChoosing(false);
         return true;
     }
@@ -60,7 +60,7 @@ public sealed partial class UIObject
             return;
         }
         // A panel that has opened meanwhile takes all keys.
-        if (!choice.IsUppermost)
+        if (!choice.IsOnTopForKeys)
         {
             SetChoosing(false);
             return;

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Hud;
 // What the settings change on the screen of a match.
 public sealed partial class UIObject : IMatchScreen
 {
-    /// <summary>The names over other players are hidden.</summary>
+    /// <summary>True while the names over other players are hidden.</summary>
     public bool conditionDisplayNick { get; private set; }
 
     /// <summary>How clearly names over people are seen, 0 to 1.</summary>

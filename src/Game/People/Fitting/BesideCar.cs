@@ -58,7 +58,7 @@ internal sealed class BesideCar : Component
         Moves.SetDirection(goes ? 1 : 0, 0, goes ? 1 : 0);
     }
 
-    /// <summary>Where the avatar should be, counted from the middle of the stage. A heading of 0 means that he does not lean.</summary>
+    /// <summary>Where the avatar should be, measured from the middle of the stage. A heading of 0 means that he does not lean.</summary>
     private (Vector3 Place, float Heading) Choose()
     {
         if (UiController.instance?.currentScreenID != ScreenId.Main || CarManager.instance?.currentCarInstance.Alive() is not { IsAtRest: true } car)

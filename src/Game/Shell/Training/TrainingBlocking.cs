@@ -8,7 +8,9 @@ namespace Orvo.Game.Shell.Training;
 /// <summary>Explains the switches of a new room, each a few times. It stands on the panel that makes rooms.</summary>
 public sealed class TrainingBlocking : Component
 {
+    /// <summary>The room's password, which keeps strangers out.</summary>
     private const string Blocking = "trainingBlocking";
+
     private const string Collisions = "trainingCollision";
     private const string PremiumRoom = "trainingPremiumRoom";
 
@@ -22,7 +24,7 @@ public sealed class TrainingBlocking : Component
 
     public int MostShown { get; set; } = 3;
 
-    /// <param name="index">0 to 2: blocking, collisions, rooms of the club.</param>
+    /// <param name="index">0 to 2: password, collisions, rooms of the club.</param>
     public void ShowTrainingNotification(int index)
     {
         if (!Object.ActiveInTree) return;

@@ -23,6 +23,8 @@ public class SoundManager : Component
     public string paint = "Interface/Paint";
     public string upgradeGarage = "Interface/UpgradeGarage";
     public string installTuning = "Interface/InstallTuning";
+
+    /// <summary>Nothing plays these four: presents and rewards take their sounds from the settings.</summary>
     public string simpleChest = "Interface/SimpleChest";
     public string rareChest = "Interface/RareChest";
     public string legendaryChest = "Interface/LegendaryChest";

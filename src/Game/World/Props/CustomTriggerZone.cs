@@ -11,7 +11,7 @@ public enum ScopeMode { Local, Global }
 [Flags]
 public enum InteractionTargets { None = 0, Character = 1, Vehicle = 2, Both = 3 }
 
-/// <summary>A zone that knows people on foot and cars, and tells when the first one comes, when the last one has gone, and who bumps into its thing.</summary>
+/// <summary>Tells when the first walker or car comes into a zone, when the last one has gone, and when somebody bumps into its thing.</summary>
 public sealed class CustomTriggerZone : Component
 {
     private readonly List<Collider> visitors = [];
