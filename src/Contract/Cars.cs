@@ -138,6 +138,7 @@ public enum CarParameter
     Susprension,
 }
 
+/// <summary>What an owner can have raised on his car, step by step, for gold.</summary>
 public enum PumpParameter
 {
     SpikeCD,

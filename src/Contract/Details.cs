@@ -119,8 +119,10 @@ public class ItemSettings : IComparable<ItemSettings>
     /// <summary>The collection's number as text; empty for none.</summary>
     public string col;
     public int acceleration;
+    /// <summary>The stat N: nitro.</summary>
     public int cooling;
     public int overheat;
+    /// <summary>The stat M: control.</summary>
     public int mass;
     public int rarity;
     public byte condition = 100;

@@ -21,7 +21,9 @@ namespace Orvo.Desktop;
 internal static class Game
 {
     private const string FirstScene = "StartMainMenu";
+    /// <summary>Frames a second where nobody watches them.</summary>
     private const int UnseenFrames = 30;
+    /// <summary>How many times as fast as real time a script plays that somebody writes meanwhile.</summary>
     private const int QuickestPlay = 5;
     private const double FixedFrame = 1.0 / UnseenFrames;
 
@@ -77,7 +79,7 @@ internal static class Game
             // The game's own clock can stand still until the next line of the script is written.
             if (fixedClock && playtest is { IsLive: true, IsThinking: true })
             {
-                Thread.Sleep(UnseenFrames);
+                Thread.Sleep(TimeSpan.FromSeconds(FixedFrame));
                 continue;
             }
             if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;

@@ -26,6 +26,7 @@ public class ServicePrices
     public CurrencyAmount Neon = new();
     public CurrencyAmount Smoke = new();
     public CurrencyAmount WheelType = new();
+    /// <summary>One step of a <see cref="PumpParameter"/>, and how many steps each of them has.</summary>
     public CurrencyAmount Pump = new();
     public int MostPumps;
     public int Nickname;

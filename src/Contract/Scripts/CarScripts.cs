@@ -57,6 +57,7 @@ public sealed record MechanicRepair(string[] ids, string cid);
 
 public sealed record HurriedRepair(string id, string cid, bool forGold);
 
+/// <param name="v">What is left, 1 when new. It never rises by this.</param>
 public sealed record WearLevel(string id, float v);
 
 public sealed record Distance(string cid, float v);

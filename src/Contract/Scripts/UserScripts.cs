@@ -27,6 +27,7 @@ public static class UserScripts
 
     public static readonly Script GetRewardedVideoData = new("user", "getRewardedVideoData");
     public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
+    /// <summary>Notes the generation of special points that the player's belong to. Those of older ones are taken away at sign-in.</summary>
     public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
     public static readonly Script<Value<int>> UpdateTrainingStep = new("user", "updateTS");
     /// <summary>Whether the player wants to be offered what costs real money.</summary>

@@ -166,8 +166,10 @@ public sealed class ClanCustomizationRequest
     /// <summary>Whether the description changes, too: then a missing one takes the clan's old one away.</summary>
     public bool ChangeDescription;
 
+    /// <summary>Whether another emblem is wanted.</summary>
     public bool ChangedAvatar() => LogoId is not null || ColorId is not null || BackgroundId is not null;
 
+    /// <summary>Whether another name or description is wanted.</summary>
     public bool ChangedName() => !string.IsNullOrWhiteSpace(Name) || !string.IsNullOrWhiteSpace(Description);
 
     public bool IsEmpty() => !ChangedAvatar() && !ChangedName();

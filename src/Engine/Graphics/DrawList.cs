@@ -27,6 +27,7 @@ internal sealed class DrawList
     public const ulong FirstSmall = 1ul << 60;
 
     private const int RowsPerInstance = 4;
+    /// <summary>Things that are drawn together share one list of lamps, so near lamps fewer go together.</summary>
     private const int LongestRunWithLamps = 12;
     private const int TrianglesPerStart = 30_000;
     private static int waitingTriangles;

@@ -87,6 +87,7 @@ public sealed class ReflectionProbe : Component
     {
         Take(next, 1);
         next = (next + 1) % Sides.Length;
+        // After the sixth one all are new.
         wanted &= next > 0;
     }
 

@@ -32,7 +32,6 @@ public sealed partial class Body : Component
     private Vector3 velocity;
     private Vector3 spin;
     private bool kinematic;
-    private bool frozenRotation;
     private bool usesGravity = true;
     private Vector3? gravity;
     private JSymmetricMatrix inertia = JSymmetricMatrix.Identity;
@@ -122,16 +121,6 @@ public sealed partial class Body : Component
             if (value) Stop();
             // Only a kinematic body can carry triangles; any other gets their hull.
             PhysicsWorld.QueueColliders(this);
-        }
-    }
-
-    public bool FrozenRotation
-    {
-        get => frozenRotation;
-        set
-        {
-            frozenRotation = value;
-            if (core is not null) core.AllowedMotion = value ? MotionAxes.Linear : MotionAxes.All;
         }
     }
 
@@ -292,7 +281,6 @@ public sealed partial class Body : Component
     {
         core = PhysicsWorld.Add(this);
         core.MotionType = kinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        core.AllowedMotion = frozenRotation ? MotionAxes.Linear : MotionAxes.All;
         core.Damping = (0, 0);
         core.DeactivationThreshold = (0.05f, 0.05f);
         core.DeactivationTime = TimeSpan.FromSeconds(0.6);

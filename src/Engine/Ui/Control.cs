@@ -17,6 +17,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     private float press;
     private bool groupUsable = true;
     private bool isUsable = true;
+    /// <summary>How many pointers press it now.</summary>
     private int holds;
     private Pose? pose;
 
