@@ -24,11 +24,11 @@ public class CarInfo
     {
         if (model == null) return 0;
         var rates = ItemSettings.Rates;
-        var sum = model.GLPrice >= 1 ? rates.sellCarCoef * (model.GLPrice / 2) * 2000 : rates.sellCarCoef * (model.SLPrice / 2);
+        var sum = model.GLPrice >= 1 ? rates.sellCarCoef * (model.GLPrice / 2) * DetailRates.SilverPerGold : rates.sellCarCoef * (model.SLPrice / 2);
         foreach (var card in carInstalledCards.Values)
         {
             if (card.rarity < 0 || card.rarity >= ItemSettings.sellDetailPriceMultipliers.Length) break;
-            sum += ItemSettings.sellDetailPriceMultipliers[card.rarity] * (card.Stats * 100) * rates.sellDetailCoef;
+            sum += ItemSettings.sellDetailPriceMultipliers[card.rarity] * (card.Stats * DetailRates.SilverPerPoint) * rates.sellDetailCoef;
         }
         return MathF.Floor(sum);
     }

@@ -93,9 +93,9 @@ public class CardData
     [JsonPropertyName("p")] public int perk;
 
     public static implicit operator ItemSettings(CardData card) => new(
-        card.itemName, "", "", card.rarity == (int)Rarity.Collectional ? card.col.ToString() : "",
+        card.itemName, itemID: "", carID: "", card.rarity == (int)Rarity.Collectional ? card.col.ToString() : "",
         Enum.Parse<CarDetailClass>(card.itemName), (DetailPerk)card.perk, card.rarity,
-        card.acceleration, card.nitro, card.overheat, card.control, 100, false, default, 1);
+        card.acceleration, card.nitro, card.overheat, card.control, condition: 100, repairs: false, repairsStartTime: default, mechanicFactor: 1);
 }
 
 /// <summary>One performance detail card that a player holds.</summary>
@@ -178,6 +178,9 @@ public class ItemSettings : IComparable<ItemSettings>
 /// <summary>The factors behind what detail cards and cars are worth, the same for the shop that pays and the screen that shows.</summary>
 public class DetailRates
 {
+    /// <summary>Silver that a gold coin counts when a car is sold, and each point of a card's stats.</summary>
+    public const int SilverPerGold = 2000, SilverPerPoint = 100;
+
     public float sellCarCoef = 1;
     public float sellDetailCoef = 1;
     /// <summary>By rarity, a share of the sale price.</summary>
@@ -186,10 +189,10 @@ public class DetailRates
     public int[] speedUpDetailRepairPrices = [1, 1, 1, 1];
 
     public int SalePrice(int rarity, int stats) =>
-        (int)MathF.Floor(ItemSettings.sellDetailPriceMultipliers[rarity] * (stats * 100) * sellDetailCoef);
+        (int)MathF.Floor(ItemSettings.sellDetailPriceMultipliers[rarity] * (stats * SilverPerPoint) * sellDetailCoef);
 
     public int RepairPrice(int rarity, int stats) =>
-        (int)MathF.Floor(sellDetailCoef * (stats * 100) * ItemSettings.sellDetailPriceMultipliers[rarity] * detailRepairCoef[rarity]);
+        (int)MathF.Floor(sellDetailCoef * (stats * SilverPerPoint) * ItemSettings.sellDetailPriceMultipliers[rarity] * detailRepairCoef[rarity]);
 
     /// <summary>Seconds that a repair takes, by the card's wear and the owner's VIP factor.</summary>
     public static double RepairSeconds(float mechanicFactor, float vipFactor, int rarity, int condition) =>

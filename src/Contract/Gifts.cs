@@ -8,6 +8,7 @@ public class GiftData
     public string senderId = "";
     public string recipientId = "";
     public string giftId = "";
+    /// <summary>The recipient has unpacked it.</summary>
     public bool isReceive;
     public string? instanceId;
     public DateTime receivingDate;

@@ -39,6 +39,7 @@ internal static class Game
         ContractJson.Problem += Log.Warn;
         var data = Options.Data.Value ?? DataFolder();
         Open(data);
+        // A player's photographs lie among all pictures of the computer, unless he has named a folder for everything that is stored.
         if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;
         MadeThings.Folder = Options.Made.Value ?? Path.Combine(data, "made");
         // The hidden copy of the game, which prepares things, needs no claim: it stores nothing that another program could spoil.
@@ -160,6 +161,7 @@ internal static class Game
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         // Not among the common temporary files, where anybody could have put a link to something else in its place.
         var data = Path.Combine(Store.Folder!, "backstage");
+        // No server is at the last of these addresses: the copy only prepares things, and nobody may sign in with it.
         string[] own =
             ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder,
                 "--server", "http://localhost:9"];

@@ -18,6 +18,7 @@ internal sealed partial class Playtest
     /// <summary>Only so many entries of a long list are tried.</summary>
     private const int MostAlike = 10;
 
+    /// <summary>Seconds in which a press has to show an effect, and a way back has to lead back.</summary>
     private const float Patience = 3;
 
     /// <summary>

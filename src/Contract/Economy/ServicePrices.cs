@@ -36,8 +36,10 @@ public class ServicePrices
     /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;
 
+    private const int MostSpent = 5;
+
     /// <summary>How many of the discounts won for a car its purchase uses up. The rest lower the price of the next one.</summary>
-    public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
+    public static int DiscountsSpent(int won) => Math.Clamp(won, 0, MostSpent);
 
     /// <summary>Whether the paint is only for members of the club. Paints travel as numbers, so a client may send one that doesn't exist.</summary>
     public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };

@@ -44,6 +44,7 @@ public readonly record struct Search(
 /// <summary>Something that was bought within a level.</summary>
 public readonly record struct SubLevel([property: JsonPropertyName("parent")] int Parent, [property: JsonPropertyName("value")] int Value);
 
+/// <summary>The level that a clan has reached, and what it has bought within this and earlier ones.</summary>
 public sealed class ClanLevel
 {
     [JsonPropertyName("value")] public int Value;

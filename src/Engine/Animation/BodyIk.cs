@@ -7,7 +7,9 @@ namespace Orvo.Engine.Animation;
 /// </summary>
 public sealed class BodyIk : Component
 {
+    /// <summary>Seconds in which the hands let go or take hold; metres of back that lean; and how many degrees they do at most.</summary>
     private const float HandTime = 0.3f, BackLength = 0.34f, MostLean = 32;
+    /// <summary>How much the hands hold on to their targets, 0 to 1.</summary>
     private float hold = 1;
 
     public Transform Pelvis { get; set; } = null!;
@@ -28,7 +30,7 @@ public sealed class BodyIk : Component
     /// <summary>While none of these is seen, nothing is computed.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
-    /// <summary>Does it now, for pictures and tests.</summary>
+    /// <summary>Brings them there now. It is called in every late frame in which somebody sees the body.</summary>
     public void Solve()
     {
         if (Weight <= 0) return;

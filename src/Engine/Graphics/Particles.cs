@@ -35,6 +35,7 @@ public sealed class Particles : MeshRenderer
     private Random random = new(1);
     private Vector3 lastPlace;
     private Vector3 ownVelocity;
+    /// <summary>New particles that are due by now; a part of one waits for the next frame.</summary>
     private float due;
     private float time;
     private bool hasPlace;

@@ -8,6 +8,7 @@ public sealed class Walker : Component
 {
     // The air kept between the capsule and everything else.
     private const float Skin = 0.02f;
+    /// <summary>How many walls it slides along, one after the other, in a single move.</summary>
     private const int Slides = 4;
 
     private CapsuleCollider capsule = null!;

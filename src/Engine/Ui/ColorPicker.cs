@@ -15,6 +15,7 @@ public sealed class ColorPicker : Control, IDraggable
     private float hue;
     private float saturation;
     private float brightness = 1;
+    /// <summary>The pointer was pressed on the bar of hues, and stays there while it drags.</summary>
     private bool onBar;
     private Part mixed;
 

@@ -13,6 +13,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     private const float PressSink = 2;
 
+    // How much it shows of each state, 0 to 1.
     private float hover;
     private float press;
     private bool groupUsable = true;

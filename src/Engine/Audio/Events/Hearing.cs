@@ -15,6 +15,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
     /// <summary>Metres a second. Nothing in the game moves faster, so a sound that seems to was put somewhere else.</summary>
     private const float Jump = 150;
     private const float SpeedSmoothing = 0.06f;
+    /// <summary>How much a sound from the side moves into the nearer ear: at 1 the other one would hear nothing.</summary>
     private const float HeadWidth = 0.85f;
     /// <summary>How much of the treble is lost from behind.</summary>
     private const float DullBehind = 0.45f;
