@@ -14,8 +14,10 @@ public class CarInfo
     public string? pack;
     /// <summary>The installed cards by instance id.</summary>
     public Dictionary<string, ItemSettings> carInstalledCards = [];
+    /// <summary>What is left of oil and tyres, 1 when new.</summary>
     public float oil = 1;
     public float tires = 1;
+    /// <summary>How far it has been driven; a unit is a little more than a kilometre.</summary>
     public float odometer;
     public CarInstanceTuning? carTunning;
 
@@ -62,6 +64,7 @@ public partial class CarPackData
 
     /// <summary>The car model, an underscore and a number.</summary>
     public string id = "";
+    /// <summary>Its place on the shop's shelf, and its price in cents.</summary>
     [JsonPropertyName("pos")] public int position;
     [JsonPropertyName("p")] public int price;
     [JsonPropertyName("d")] public int discount;
@@ -69,8 +72,11 @@ public partial class CarPackData
     public SpecialEvent specialEvent;
     [JsonPropertyName("tune")] public CarInstanceTuning? tuning;
     [JsonPropertyName("cd")] public CardData[]? cardsData;
+    /// <summary>Sold in a bundle, and so not by itself.</summary>
     public bool existOnBundle;
+    /// <summary>Sold beside its model, among the tuned cars.</summary>
     public bool existOnTuning;
+    /// <summary>Also in the carousel of offers.</summary>
     public bool showInDonateScroll;
 
     /// <summary>The car model of the pack.</summary>

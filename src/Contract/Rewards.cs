@@ -74,7 +74,9 @@ public class DailyRewardUserData
     /// <summary>The day of the row that was reached.</summary>
     public int day;
     public string? recievedRewardDate;
+    /// <summary>Today's reward waits for the player.</summary>
     public bool canRecieved;
+    /// <summary>A car is given with this answer.</summary>
     public bool isGrantCar;
     /// <summary>Days of this row that brought money in place of what the player had already.</summary>
     public Dictionary<int, CurrencyAmount> paid = [];
@@ -169,6 +171,7 @@ public class PopularityLevel
 public class ClickerData
 {
     [JsonPropertyName("active")] public bool isActive;
+    /// <summary>Avatar parts for the player who completes the last level.</summary>
     [JsonPropertyName("rIds")] public List<string> rewardsForMaxLevel = [];
     [JsonPropertyName("lvls")] public List<ClickerLevel> levels = [];
     /// <summary>Minutes that a player has to wait in between.</summary>

@@ -38,6 +38,7 @@ public static class RouletteScripts
     public static readonly Script GetConfig = new("roulette", "getConfig");
     public static readonly Script GetUserData = new("roulette", "getUserData");
     public static readonly Script<RouletteSpin> Spin = new("roulette", "spin");
+    /// <summary>Lets those roulettes begin again that the player has won to the end.</summary>
     public static readonly Script ClearUserData = new("roulette", "clearUserData");
 }
 
