@@ -106,7 +106,9 @@ public class ItemSettings : IComparable<ItemSettings>
     /// <summary>The price factors in force; set once from the shared tables.</summary>
     public static DetailRates Rates { get; set; } = new();
 
+    /// <summary>Its place on the car.</summary>
     public CarDetailClass typeID;
+    /// <summary>It is under repair.</summary>
     public bool repairs;
     public DateTime repairsStartTime;
     public DetailPerk perk;
@@ -115,6 +117,7 @@ public class ItemSettings : IComparable<ItemSettings>
     public string itemName;
     /// <summary>The car model that the card is made for; empty for any.</summary>
     public string carID;
+    /// <summary>Tells this very card from others of its kind.</summary>
     public string itemID;
     /// <summary>The collection's number as text; empty for none.</summary>
     public string col;
@@ -125,6 +128,7 @@ public class ItemSettings : IComparable<ItemSettings>
     /// <summary>The stat M: control.</summary>
     public int mass;
     public int rarity;
+    /// <summary>Per cent; a card at 0 is broken.</summary>
     public byte condition = 100;
     /// <summary>New to the player.</summary>
     public bool notificationNeeded;

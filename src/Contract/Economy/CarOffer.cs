@@ -7,9 +7,12 @@ public class CarModel
     public string Make = "";
     public string Name = "";
     public string Kind = "";
+    /// <summary>The year in which it came out.</summary>
     public int Era;
+    /// <summary>From D to S. The parts of a higher class cost more.</summary>
     public string Class = "";
     public WheelType Drive;
+    /// <summary>From 0 to 2.</summary>
     public int Size;
 }
 

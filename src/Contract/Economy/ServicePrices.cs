@@ -12,6 +12,7 @@ public class ServicePrices
     public int DetailWear;
 
     public int StartSilver;
+    /// <summary>How many cars a newcomer has room for.</summary>
     public int GarageCapacity;
     /// <summary>The price in gold of the next place for a car, by how many places there are.</summary>
     public int[] CapacityPrices = [];
@@ -29,7 +30,9 @@ public class ServicePrices
     /// <summary>One step of a <see cref="PumpParameter"/>, and how many steps each of them has.</summary>
     public CurrencyAmount Pump = new();
     public int MostPumps;
+    /// <summary>Another name, in gold. The first one is free.</summary>
     public int Nickname;
+    /// <summary>How many performance cards the player has room for.</summary>
     public int DetailLimit;
     /// <summary>More room for cards by weeks of club membership.</summary>
     public int[] DetailLimitForMembers = [];

@@ -10,11 +10,13 @@ public static class ShopScripts
 public static class GarageScripts
 {
     public static readonly Script BuyCapacity = new("gar", "buyCap");
+    /// <summary>The tools that the player owns.</summary>
     public static readonly Script GetExtensions = new("gar", "ext");
 
     /// <summary>The argument is the number of a <see cref="GarageExtension"/> alone.</summary>
     public static readonly Script<int> BuyExtension = new("gar", "buyExt");
 
+    /// <summary>What tools and places for cars cost.</summary>
     public static readonly Script GetInfo = new("gar", "getInfo");
 }
 

@@ -172,7 +172,7 @@ public sealed class Particles : MeshRenderer
         var dt = Clock.FrameTime;
         if (dt <= 0) return;
         Move(dt);
-        if (IsPlaying) Emit(dt);
+        if (IsPlaying) EmitDue(dt);
         Measure();
     }
 
@@ -265,7 +265,7 @@ public sealed class Particles : MeshRenderer
         return true;
     }
 
-    private void Emit(float dt)
+    private void EmitDue(float dt)
     {
         var place = Transform.Position;
         var moved = hasPlace ? place - lastPlace : Vector3.Zero;

@@ -50,6 +50,7 @@ public static partial class PhysicsWorld
         }
     }
 
+    /// <summary>Whether things on two layers stop each other.</summary>
     public static bool Collide(int layer, int other) => (Apart[layer] & (1u << other)) == 0;
 
     /// <summary>The layers that stop things on this one.</summary>

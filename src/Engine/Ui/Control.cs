@@ -17,7 +17,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     private float hover;
     private float press;
     private bool groupUsable = true;
-    private bool isUsable = true;
+    private bool usable = true;
     /// <summary>How many pointers press it now.</summary>
     private int holds;
     private Pose? pose;
@@ -25,11 +25,11 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>The control's own switch; a <see cref="Group"/> above can disable it as well.</summary>
     public bool Usable
     {
-        get => isUsable;
+        get => usable;
         set
         {
-            if (isUsable == value) return;
-            isUsable = value;
+            if (usable == value) return;
+            usable = value;
             if (!value) LetGo();
         }
     }
