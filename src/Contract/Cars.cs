@@ -76,7 +76,7 @@ public partial class CarPackData
     public bool existOnBundle;
     /// <summary>Sold beside its model, among the tuned cars.</summary>
     public bool existOnTuning;
-    /// <summary>Also in the carousel of offers.</summary>
+    /// <summary>Also shown in the carousel of offers.</summary>
     public bool showInDonateScroll;
 
     /// <summary>The car model of the pack.</summary>

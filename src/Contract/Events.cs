@@ -34,7 +34,7 @@ public class EventDetail
     [JsonPropertyName("dPoints")] public int DailyPointsLimit;
     /// <summary>Points for watching an advert.</summary>
     [JsonPropertyName("ads")] public int AdsPoints;
-    /// <summary>By place, the first one first: points for each second of a mini game.</summary>
+    /// <summary>Points for each second of a mini game, by place.</summary>
     [JsonPropertyName("pFactor")] public List<float> PlacePointsFactors = [];
     /// <summary>By medal, as <see cref="GameResult"/> counts them.</summary>
     [JsonPropertyName("medalP")] public List<int> PointsPerMedal = [];

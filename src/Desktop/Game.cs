@@ -161,7 +161,7 @@ internal static class Game
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         // Not among the common temporary files, where anybody could have put a link to something else in its place.
         var data = Path.Combine(Store.Folder!, "backstage");
-        // No server is at the last of these addresses: the copy only prepares things, and nobody may sign in with it.
+        // Nobody answers at that address: the copy only prepares things, and signs nobody in.
         string[] own =
             ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder,
                 "--server", "http://localhost:9"];

@@ -35,7 +35,7 @@ public static class CarScripts
     /// <summary>Breaks a part of the engine. The server draws which one.</summary>
     public static readonly Script<ById> AddDamage = new("car", "addDmg");
     public static readonly Script<ById> FixDamages = new("car", "fixDmg");
-    /// <summary>Repairs the engine for nothing, a few times a day.</summary>
+    /// <summary>Repairs the engine for nothing, as often as economy/matches.json allows.</summary>
     public static readonly Script<ById> FixDamagesFree = new("car", "fixDmgFree");
     /// <summary>Repairs the whole engine as a present, once for each player.</summary>
     public static readonly Script<ById> FixFirstDamage = new("car", "fixFirstDmg");

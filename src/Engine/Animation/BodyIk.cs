@@ -30,10 +30,12 @@ public sealed class BodyIk : Component
     /// <summary>While none of these is seen, nothing is computed.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
-    /// <summary>Brings them there now. It is called in every late frame in which somebody sees the body.</summary>
-    public void Solve()
+    protected override void OnLateFrame()
     {
         if (Weight <= 0) return;
+        hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
+        if (Shows.Count > 0 && !IsSeen()) return;
+
         if (LeftThighTarget is { } left && RightThighTarget is { } right) Seat(left.Position, right.Position);
         Reach();
         Head.Solve(Weight);
@@ -41,14 +43,6 @@ public sealed class BodyIk : Component
         RightArm.Solve(Weight * hold);
         LeftLeg.Solve(Weight);
         RightLeg.Solve(Weight);
-    }
-
-    protected override void OnLateFrame()
-    {
-        if (Weight <= 0) return;
-        hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
-        if (Shows.Count > 0 && !IsSeen()) return;
-        Solve();
     }
 
     // Where an arm is too short the back helps.
