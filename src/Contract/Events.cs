@@ -68,7 +68,8 @@ public class EventDetail
     public bool CanTakeReward(int level, int points) => LevelTable?.CanTakeReward(level, points) ?? false;
 
     /// <summary>Tuning that the event gives. Nobody sells it.</summary>
-    [JsonIgnore] public IEnumerable<string> Tuning => (LevelTable?.Levels ?? []).SelectMany(static level => level.Rewards)
+    [JsonIgnore]
+    public IEnumerable<string> Tuning => (LevelTable?.Levels ?? []).SelectMany(static level => level.Rewards)
         .Where(static reward => reward.Type == RewardType.Tuning).Select(static reward => reward.Value);
 }
 
