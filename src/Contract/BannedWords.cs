@@ -7,7 +7,8 @@ namespace Orvo.Contract;
 /// </summary>
 public sealed class BannedWords
 {
-    private readonly (string Word, bool IsAlone)[] forms;
+    // As in Forms, but without ё, as texts are searched.
+    private readonly (string Word, bool IsAlone)[] searched;
     private readonly HashSet<string> harmless = [];
 
     private BannedWords(IEnumerable<string> lines)
@@ -24,11 +25,13 @@ public sealed class BannedWords
             else found.AddRange(endings.Select(ending => (parts[0].TrimStart('=') + ending, line[0] == '=')));
         }
         Forms = [.. found.Select(static form => form.Word)];
-        forms = [.. found.Select(static form => (WithoutDots(form.Word), form.IsAlone))];
+        searched = [.. found.Select(static form => (WithoutDots(form.Word), form.IsAlone))];
     }
 
+    /// <summary>Every rude word with each of its endings, as the file spells it.</summary>
     public IReadOnlyList<string> Forms { get; }
 
+    /// <summary>Harmless words and phrases that contain a rude word.</summary>
     public IReadOnlySet<string> Harmless => harmless;
 
     /// <param name="content">The folder of all data.</param>
@@ -38,7 +41,7 @@ public sealed class BannedWords
     public bool AreIn(string text)
     {
         text = harmless.Aggregate(WithoutDots(text), static (left, word) => left.Replace(word, " ", StringComparison.Ordinal));
-        return Array.Exists(forms, form => form.IsAlone ? StandsAlone(form.Word, text) : text.Contains(form.Word, StringComparison.Ordinal));
+        return Array.Exists(searched, form => form.IsAlone ? StandsAlone(form.Word, text) : text.Contains(form.Word, StringComparison.Ordinal));
     }
 
     // Russians write ё or е, as they like.

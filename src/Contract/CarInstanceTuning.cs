@@ -8,6 +8,7 @@ public enum WheelType
     FWD,
     RWD,
     AWD,
+    /// <summary>Those of the stock car.</summary>
     BIASED,
 }
 
@@ -51,6 +52,7 @@ public class CarInstanceTuning
     [JsonPropertyName("discs")] public Disks? discs;
     [JsonPropertyName("tires")] public Tires? tires;
     [JsonPropertyName("bHood")] public Paintable? bodyHood;
+    // How the wheels of each axle stand, 0 to 1 of what the model allows. A "dist" is the height of the body above them.
     [JsonPropertyName("rdo")] public float rearWheelsOffset = 0.5f;
     [JsonPropertyName("rsc")] public float rearWheelsCamber;
     [JsonPropertyName("rsd")] public float rearWheelsDist = 0.5f;

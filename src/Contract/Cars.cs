@@ -14,8 +14,10 @@ public class CarInfo
     public string? pack;
     /// <summary>The installed cards by instance id.</summary>
     public Dictionary<string, ItemSettings> carInstalledCards = [];
+    /// <summary>What is left of oil and tyres, 1 when new.</summary>
     public float oil = 1;
     public float tires = 1;
+    /// <summary>How far it has been driven; a unit is a little more than a kilometre.</summary>
     public float odometer;
     public CarInstanceTuning? carTunning;
 
@@ -24,11 +26,11 @@ public class CarInfo
     {
         if (model == null) return 0;
         var rates = ItemSettings.Rates;
-        var sum = model.GLPrice >= 1 ? rates.sellCarCoef * (model.GLPrice / 2) * 2000 : rates.sellCarCoef * (model.SLPrice / 2);
+        var sum = model.GLPrice >= 1 ? rates.sellCarCoef * (model.GLPrice / 2) * DetailRates.SilverPerGold : rates.sellCarCoef * (model.SLPrice / 2);
         foreach (var card in carInstalledCards.Values)
         {
             if (card.rarity < 0 || card.rarity >= ItemSettings.sellDetailPriceMultipliers.Length) break;
-            sum += ItemSettings.sellDetailPriceMultipliers[card.rarity] * (card.Stats * 100) * rates.sellDetailCoef;
+            sum += ItemSettings.sellDetailPriceMultipliers[card.rarity] * (card.Stats * DetailRates.SilverPerPoint) * rates.sellDetailCoef;
         }
         return MathF.Floor(sum);
     }
@@ -62,6 +64,7 @@ public partial class CarPackData
 
     /// <summary>The car model, an underscore and a number.</summary>
     public string id = "";
+    /// <summary>Its place on the shop's shelf, and its price in cents.</summary>
     [JsonPropertyName("pos")] public int position;
     [JsonPropertyName("p")] public int price;
     [JsonPropertyName("d")] public int discount;
@@ -69,8 +72,11 @@ public partial class CarPackData
     public SpecialEvent specialEvent;
     [JsonPropertyName("tune")] public CarInstanceTuning? tuning;
     [JsonPropertyName("cd")] public CardData[]? cardsData;
+    /// <summary>Sold in a bundle, and so not by itself.</summary>
     public bool existOnBundle;
+    /// <summary>Sold beside its model, among the tuned cars.</summary>
     public bool existOnTuning;
+    /// <summary>Also shown in the carousel of offers.</summary>
     public bool showInDonateScroll;
 
     /// <summary>The car model of the pack.</summary>
@@ -138,6 +144,7 @@ public enum CarParameter
     Susprension,
 }
 
+/// <summary>What an owner can have raised on his car, step by step, for gold.</summary>
 public enum PumpParameter
 {
     SpikeCD,

@@ -93,9 +93,9 @@ public class CardData
     [JsonPropertyName("p")] public int perk;
 
     public static implicit operator ItemSettings(CardData card) => new(
-        card.itemName, "", "", card.rarity == (int)Rarity.Collectional ? card.col.ToString() : "",
+        card.itemName, itemID: "", carID: "", card.rarity == (int)Rarity.Collectional ? card.col.ToString() : "",
         Enum.Parse<CarDetailClass>(card.itemName), (DetailPerk)card.perk, card.rarity,
-        card.acceleration, card.nitro, card.overheat, card.control, 100, false, default, 1);
+        card.acceleration, card.nitro, card.overheat, card.control, condition: 100, repairs: false, repairsStartTime: default, mechanicFactor: 1);
 }
 
 /// <summary>One performance detail card that a player holds.</summary>
@@ -106,7 +106,9 @@ public class ItemSettings : IComparable<ItemSettings>
     /// <summary>The price factors in force; set once from the shared tables.</summary>
     public static DetailRates Rates { get; set; } = new();
 
+    /// <summary>Its place on the car.</summary>
     public CarDetailClass typeID;
+    /// <summary>It is under repair.</summary>
     public bool repairs;
     public DateTime repairsStartTime;
     public DetailPerk perk;
@@ -115,14 +117,18 @@ public class ItemSettings : IComparable<ItemSettings>
     public string itemName;
     /// <summary>The car model that the card is made for; empty for any.</summary>
     public string carID;
+    /// <summary>Tells this very card from others of its kind.</summary>
     public string itemID;
     /// <summary>The collection's number as text; empty for none.</summary>
     public string col;
     public int acceleration;
+    /// <summary>The stat N: nitro.</summary>
     public int cooling;
     public int overheat;
+    /// <summary>The stat M: control.</summary>
     public int mass;
     public int rarity;
+    /// <summary>Per cent; a card at 0 is broken.</summary>
     public byte condition = 100;
     /// <summary>New to the player.</summary>
     public bool notificationNeeded;
@@ -176,6 +182,9 @@ public class ItemSettings : IComparable<ItemSettings>
 /// <summary>The factors behind what detail cards and cars are worth, the same for the shop that pays and the screen that shows.</summary>
 public class DetailRates
 {
+    /// <summary>Silver that a gold coin counts when a car is sold, and each point of a card's stats.</summary>
+    public const int SilverPerGold = 2000, SilverPerPoint = 100;
+
     public float sellCarCoef = 1;
     public float sellDetailCoef = 1;
     /// <summary>By rarity, a share of the sale price.</summary>
@@ -184,10 +193,10 @@ public class DetailRates
     public int[] speedUpDetailRepairPrices = [1, 1, 1, 1];
 
     public int SalePrice(int rarity, int stats) =>
-        (int)MathF.Floor(ItemSettings.sellDetailPriceMultipliers[rarity] * (stats * 100) * sellDetailCoef);
+        (int)MathF.Floor(ItemSettings.sellDetailPriceMultipliers[rarity] * (stats * SilverPerPoint) * sellDetailCoef);
 
     public int RepairPrice(int rarity, int stats) =>
-        (int)MathF.Floor(sellDetailCoef * (stats * 100) * ItemSettings.sellDetailPriceMultipliers[rarity] * detailRepairCoef[rarity]);
+        (int)MathF.Floor(sellDetailCoef * (stats * SilverPerPoint) * ItemSettings.sellDetailPriceMultipliers[rarity] * detailRepairCoef[rarity]);
 
     /// <summary>Seconds that a repair takes, by the card's wear and the owner's VIP factor.</summary>
     public static double RepairSeconds(float mechanicFactor, float vipFactor, int rarity, int condition) =>

@@ -29,12 +29,16 @@ public enum EventState
 /// <summary>One event's pass. Both ends of its time belong to it.</summary>
 public class EventDetail
 {
+    /// <summary>Points for a gold coin.</summary>
     [JsonPropertyName("eRate")] public int ExchangeRate;
     [JsonPropertyName("dPoints")] public int DailyPointsLimit;
     /// <summary>Points for watching an advert.</summary>
     [JsonPropertyName("ads")] public int AdsPoints;
+    /// <summary>Points for each second of a mini game, by place.</summary>
     [JsonPropertyName("pFactor")] public List<float> PlacePointsFactors = [];
+    /// <summary>By medal, as <see cref="GameResult"/> counts them.</summary>
     [JsonPropertyName("medalP")] public List<int> PointsPerMedal = [];
+    /// <summary>The most that the seconds of one game bring.</summary>
     [JsonPropertyName("gLimitP")] public int LimitPointsPerGame;
     [JsonConverter(typeof(SpecialEventSafeConverter))] public SpecialEvent Event;
     public DateTime StartDate;
@@ -64,7 +68,8 @@ public class EventDetail
     public bool CanTakeReward(int level, int points) => LevelTable?.CanTakeReward(level, points) ?? false;
 
     /// <summary>Tuning that the event gives. Nobody sells it.</summary>
-    [JsonIgnore] public IEnumerable<string> Tuning => (LevelTable?.Levels ?? []).SelectMany(static level => level.Rewards)
+    [JsonIgnore]
+    public IEnumerable<string> Tuning => (LevelTable?.Levels ?? []).SelectMany(static level => level.Rewards)
         .Where(static reward => reward.Type == RewardType.Tuning).Select(static reward => reward.Value);
 }
 
@@ -127,6 +132,7 @@ public class UserEventDetail
     [JsonPropertyName("r")] public int[] ClaimedRewards = [];
     /// <summary>Levels that brought money in place of what the player had already.</summary>
     [JsonPropertyName("paid")] public Dictionary<int, CurrencyAmount> PaidRewards = [];
+    /// <summary>The day for which points and adverts are counted here.</summary>
     [JsonPropertyName("pDate")] public DateTime PointsDate;
     [JsonPropertyName("dPoints")] public int EarnedPointsPerDay;
     [JsonPropertyName("ads")] public int AdsRewardCount;

@@ -7,11 +7,14 @@ public class GiftData
     public string? friendNickname;
     public string senderId = "";
     public string recipientId = "";
+    /// <summary>What is given, as the shop names it.</summary>
     public string giftId = "";
+    /// <summary>The recipient has unpacked it.</summary>
     public bool isReceive;
     public string? instanceId;
     public DateTime receivingDate;
 
+    /// <summary>The friend's name, or the recipient's id if there is none.</summary>
     [JsonIgnore] public string FriendNickname => string.IsNullOrEmpty(friendNickname) ? recipientId : friendNickname;
 
     public bool IsSentBy(string playerId) => string.Equals(playerId, senderId, StringComparison.InvariantCultureIgnoreCase);

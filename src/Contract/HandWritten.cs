@@ -19,6 +19,7 @@ internal static class HandWritten
     public static InvalidDataException Fault(string file, JsonException slip)
     {
         var line = slip.LineNumber is { } number ? $", line {number + 1}" : "";
+        // Each path begins with a "$" for the whole file.
         var place = slip.Path is { Length: > 2 } path ? $", {path[(path[1] == '.' ? 2 : 1)..]}" : "";
         return new InvalidDataException($"{file}{line}{place}: {Words(slip.Message)}", slip);
     }
@@ -33,6 +34,7 @@ internal static class HandWritten
             if (type.Properties[i] is { Set: null, AssociatedParameter: null, IsExtensionData: false }) type.Properties.RemoveAt(i);
     }
 
+    /// <summary>The framework's message in fewer words, and without the place, which is told before it.</summary>
     private static string Words(string message)
     {
         const string Unknown = "The JSON property '", Place = " Path: ";

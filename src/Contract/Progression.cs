@@ -171,6 +171,7 @@ public class BattlePassStatus
     /// <summary>Awards that brought money in place of what the player had already.</summary>
     [JsonPropertyName("fp")] public Dictionary<int, CurrencyAmount> freeAwardsPaid = [];
     [JsonPropertyName("pp")] public Dictionary<int, CurrencyAmount> premiumAwardsPaid = [];
+    /// <summary>Points earned on the last day on which there were any, and that day.</summary>
     [JsonPropertyName("earnedEP")] public int dailyEarnedEP;
     [JsonPropertyName("dateEP")] public string? dailyEPDate;
 }
@@ -224,6 +225,7 @@ public class ClubMembershipStatus
     public bool status;
     public string? dateTo;
     public string? lastAwardsDate;
+    /// <summary>Weekly awards that the player has taken, and those that wait for him.</summary>
     public int weeks;
     public int missedPeriodCount;
     /// <summary>The membership's car is granted with this answer.</summary>

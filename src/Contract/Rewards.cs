@@ -74,7 +74,9 @@ public class DailyRewardUserData
     /// <summary>The day of the row that was reached.</summary>
     public int day;
     public string? recievedRewardDate;
+    /// <summary>Today's reward waits for the player.</summary>
     public bool canRecieved;
+    /// <summary>A car is given with this answer.</summary>
     public bool isGrantCar;
     /// <summary>Days of this row that brought money in place of what the player had already.</summary>
     public Dictionary<int, CurrencyAmount> paid = [];
@@ -148,10 +150,14 @@ public class PopularityLevel
 
     /// <summary>The level's number.</summary>
     public string id = "";
+    /// <summary>Likes that the player can give away each day.</summary>
     [JsonPropertyName("bc")] public int bankCapacity;
+    /// <summary>A tenth of the likes a second that a heart gathers while it is held.</summary>
     [JsonPropertyName("iv")] public float interval;
     [JsonPropertyName("ei")] public int emojiId;
+    /// <summary>Received likes that lead to the next level.</summary>
     [JsonPropertyName("lp")] public int levelPrice;
+    /// <summary>Likes that are left for today, and those received on this level; only for the player's own level.</summary>
     [JsonPropertyName("b"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? bank;
     [JsonPropertyName("p"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? progress;
     [JsonPropertyName("lut"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? lastUpdateTime;
@@ -165,15 +171,20 @@ public class PopularityLevel
 public class ClickerData
 {
     [JsonPropertyName("active")] public bool isActive;
+    /// <summary>Avatar parts for the player who completes the last level.</summary>
     [JsonPropertyName("rIds")] public List<string> rewardsForMaxLevel = [];
     [JsonPropertyName("lvls")] public List<ClickerLevel> levels = [];
+    /// <summary>Minutes that a player has to wait in between.</summary>
     [JsonPropertyName("rTime")] public int reloadTime;
 }
 
 public class ClickerLevel
 {
+    /// <summary>Clicks that complete the level.</summary>
     public int maxClick;
+    /// <summary>Silver that each click adds to what the running match earns.</summary>
     [JsonPropertyName("clickR")] public int rewardOnClick;
+    /// <summary>Clicks in a row before the player has to wait.</summary>
     [JsonPropertyName("rClick")] public int clickForReload;
 }
 
@@ -181,7 +192,9 @@ public class ClickerPlayerData
 {
     [JsonPropertyName("lvl")] public int level;
     public int clicks;
+    /// <summary>Clicks that are left before he has to wait.</summary>
     [JsonPropertyName("rClick")] public int clicksToReload;
+    /// <summary>The moment from which he may click again.</summary>
     [JsonPropertyName("rTime")] public DateTime timeToReload;
     public DateTime lastClickTime;
 }

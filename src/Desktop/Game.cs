@@ -21,7 +21,9 @@ namespace Orvo.Desktop;
 internal static class Game
 {
     private const string FirstScene = "StartMainMenu";
+    /// <summary>Frames a second where nobody watches them.</summary>
     private const int UnseenFrames = 30;
+    /// <summary>How many times as fast as real time a script plays that somebody writes meanwhile.</summary>
     private const int QuickestPlay = 5;
     private const double FixedFrame = 1.0 / UnseenFrames;
 
@@ -37,6 +39,7 @@ internal static class Game
         ContractJson.Problem += Log.Warn;
         var data = Options.Data.Value ?? DataFolder();
         Open(data);
+        // A player's photographs lie among all pictures of the computer, unless he has named a folder for everything that is stored.
         if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;
         MadeThings.Folder = Options.Made.Value ?? Path.Combine(data, "made");
         // The hidden copy of the game, which prepares things, needs no claim: it stores nothing that another program could spoil.
@@ -77,7 +80,7 @@ internal static class Game
             // The game's own clock can stand still until the next line of the script is written.
             if (fixedClock && playtest is { IsLive: true, IsThinking: true })
             {
-                Thread.Sleep(UnseenFrames);
+                Thread.Sleep(TimeSpan.FromSeconds(FixedFrame));
                 continue;
             }
             if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;
@@ -158,6 +161,7 @@ internal static class Game
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         // Not among the common temporary files, where anybody could have put a link to something else in its place.
         var data = Path.Combine(Store.Folder!, "backstage");
+        // Nobody answers at that address: the copy only prepares things, and signs nobody in.
         string[] own =
             ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder,
                 "--server", "http://localhost:9"];

@@ -16,6 +16,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly Arrow arrow = new(static shows => _ = shows ? SDL_ShowCursor() : SDL_HideCursor());
 
     private WindowPlace place;
+    /// <summary>Whether the window is still to appear, with its first picture.</summary>
     private bool appears;
 
     public GameWindow(string title, WindowPlace place, bool hidden)

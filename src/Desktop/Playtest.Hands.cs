@@ -8,6 +8,7 @@ namespace Orvo.Desktop;
 // player must.
 internal sealed partial class Playtest
 {
+    /// <summary>Presses of arrows by which every widget should be reached.</summary>
     private const int MostSteps = 80;
 
     /// <summary>
@@ -16,6 +17,7 @@ internal sealed partial class Playtest
     /// </summary>
     private const int Repeats = 2;
 
+    /// <summary>The widgets that the script's fingers lie on, in the order in which they came; empty for one that was lifted.</summary>
     private readonly List<string> fingers = [];
     private DeviceKind hands = DeviceKind.Mouse;
     private Action<float>? stroke;

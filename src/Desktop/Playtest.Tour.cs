@@ -18,6 +18,7 @@ internal sealed partial class Playtest
     /// <summary>Only so many entries of a long list are tried.</summary>
     private const int MostAlike = 10;
 
+    /// <summary>Seconds in which a press has to show an effect, and a way back has to lead back.</summary>
     private const float Patience = 3;
 
     /// <summary>
@@ -55,6 +56,7 @@ internal sealed partial class Playtest
                 }
                 var names = Focus.All().Select(PathOf).ToArray();
                 if (first.Length == 0 && !IsAsked) first = names;
+                // Half of the controls that were there at first are enough to know the screen again.
                 if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
                 if (tries == 3 && !IsAsked)
                 {
@@ -79,7 +81,7 @@ internal sealed partial class Playtest
                 yield return Wait.Seconds(0.8f);
             }
             var signs = Focus.All().Select(SignOf).ToHashSet();
-            var control = Focus.All().FirstOrDefault(one => !skipped.Contains(one.Object.Name) && IsOneOfFew(one) && tried.Add(SignOf(one)));
+            var control = Focus.All().FirstOrDefault(one => !skipped.Contains(one.Object.Name) && IsAmongFirst(one) && tried.Add(SignOf(one)));
             if (control is null)
             {
                 if (!doors.TryDequeue(out door)) yield break;
@@ -238,7 +240,7 @@ internal sealed partial class Playtest
 
     private static bool IsAsked => ConfirmationController.instance is { Running: true };
 
-    private static bool IsOneOfFew(Control control) =>
+    private static bool IsAmongFirst(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);
 
     /// <summary>

@@ -78,13 +78,14 @@ internal sealed partial class Playtest
 
         bool IsNew(Control one)
         {
-            if (skipped.Contains(one.Object.Name) || IsOneOfMany(one)) return false;
+            if (skipped.Contains(one.Object.Name) || HasEnoughAlike(one)) return false;
             // A control that has a key of its own takes no focus: only a mouse presses it.
             return (hands == DeviceKind.Mouse || one.TakesFocus) && !tried.Contains(PathOf(one));
         }
     }
 
-    private static bool IsOneOfMany(Control control)
+    /// <summary>Whether enough others of its kind stand before it: "Row1" and "Row2" are of one kind.</summary>
+    private static bool HasEnoughAlike(Control control)
     {
         var kind = KindOf(control.Transform);
         return control.Transform.Parent is { } parent && parent.Children.TakeWhile(other => other != control.Transform).Count(other => KindOf(other) == kind) >= MostAlike;
@@ -127,6 +128,7 @@ internal sealed partial class Playtest
         }
     }
 
+    // Some of the controls on the road come and go by themselves, so most of them are enough.
     private static bool IsThere(string[] road) => Sight().Count(road.Contains) * 5 >= road.Length * 4;
 
     private static Control? Find(string path) => Focus.AllForMouse().FirstOrDefault(one => PathOf(one) == path);

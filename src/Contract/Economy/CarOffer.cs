@@ -7,9 +7,12 @@ public class CarModel
     public string Make = "";
     public string Name = "";
     public string Kind = "";
+    /// <summary>The year in which it came out.</summary>
     public int Era;
+    /// <summary>From D to S. The parts of a higher class cost more.</summary>
     public string Class = "";
     public WheelType Drive;
+    /// <summary>From 0 to 2.</summary>
     public int Size;
 }
 
@@ -24,12 +27,12 @@ public class CarOffer
     public string Paint = "";
     public string Rims = "";
 
-    public bool Sold => SL > 0 || GL > 0;
+    public bool IsForSale => SL > 0 || GL > 0;
 
     public CurrencyAmount Price => GL > 0 ? new(Currency.GL, GL) : new(Currency.SL, SL);
 
     /// <summary>The silver that the car's sale brings, without the cards on it.</summary>
-    public double SalePrice(DetailRates rates) => rates.sellCarCoef * (GL > 0 ? GL / 2 * 2000 : SL / 2);
+    public double SalePrice(DetailRates rates) => rates.sellCarCoef * (GL > 0 ? GL / 2 * DetailRates.SilverPerGold : SL / 2);
 
     /// <summary>The car as it leaves the works: on the stand, in pictures, and when its buyer gets it.</summary>
     public CarInstanceTuning Stock() => new()

@@ -43,6 +43,7 @@ public class RacePassTable
     public BattlePassSeason[] Seasons = [];
     public PassTask[] Tasks = [];
 
+    /// <summary>The last season, the present and the next one.</summary>
     public IEnumerable<BattlePassSeason> Around(DateTime now)
     {
         var number = (int)Math.Floor((now - FirstStart).TotalDays / Days);

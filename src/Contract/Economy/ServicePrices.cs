@@ -12,6 +12,7 @@ public class ServicePrices
     public int DetailWear;
 
     public int StartSilver;
+    /// <summary>How many cars a newcomer has room for.</summary>
     public int GarageCapacity;
     /// <summary>The price in gold of the next place for a car, by how many places there are.</summary>
     public int[] CapacityPrices = [];
@@ -26,17 +27,22 @@ public class ServicePrices
     public CurrencyAmount Neon = new();
     public CurrencyAmount Smoke = new();
     public CurrencyAmount WheelType = new();
+    /// <summary>One step of a <see cref="PumpParameter"/>, and how many steps each of them has.</summary>
     public CurrencyAmount Pump = new();
     public int MostPumps;
+    /// <summary>Another name, in gold. The first one is free.</summary>
     public int Nickname;
+    /// <summary>How many performance cards the player has room for.</summary>
     public int DetailLimit;
     /// <summary>More room for cards by weeks of club membership.</summary>
     public int[] DetailLimitForMembers = [];
     /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;
 
+    private const int MostSpent = 5;
+
     /// <summary>How many of the discounts won for a car its purchase uses up. The rest lower the price of the next one.</summary>
-    public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
+    public static int DiscountsSpent(int won) => Math.Clamp(won, 0, MostSpent);
 
     /// <summary>Whether the paint is only for members of the club. Paints travel as numbers, so a client may send one that doesn't exist.</summary>
     public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };

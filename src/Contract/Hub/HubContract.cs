@@ -75,6 +75,7 @@ public static class ChatLimits
 
     /// <summary>The most channels that one client may be in.</summary>
     public const int Channels = 40;
+    /// <summary>The most messages that one look into a channel's past gives.</summary>
     public const int History = 100;
 
     /// <summary>The longest voice datagram: 20 ms of speech take far less.</summary>

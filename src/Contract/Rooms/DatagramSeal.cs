@@ -14,6 +14,7 @@ public readonly record struct KeyedPass(string Shown, byte[] Key)
     public static KeyedPass Read(string pass)
     {
         var end = pass.LastIndexOf(Between);
+        // A text without a key is no pass: the service turns it away, so any key will do.
         return end < 0 ? new KeyedPass(pass, new byte[DatagramSeal.KeyLength]) : new KeyedPass(pass[..end], Convert.FromHexString(pass.AsSpan(end + 1)));
     }
 

@@ -3,10 +3,12 @@ namespace Orvo.Contract.Scripts;
 /// <summary>Cars and their performance cards. Beware: some of these know a car as "id" and others as "cid".</summary>
 public static class CarScripts
 {
+    /// <summary>Hands over a car that waits for the player: bought as a pack, won, or opened by his clan.</summary>
     public static readonly Script CheckPacks = new("car", "checkPacks");
     public static readonly Script GetPacks = new("car", "getPacks");
     public static readonly Script<ByIds> GetDefaultColors = new("car", "getDefColors");
     public static readonly Script GetDefaultCards = new("car", "getCarANOM");
+    /// <summary>The models that are for sale.</summary>
     public static readonly Script GetAvailable = new("car", "getACars");
     public static readonly Script<Purchase> Buy = new("car", "buy");
     public static readonly Script<ById> Sell = new("car", "sell");
@@ -19,6 +21,7 @@ public static class CarScripts
     public static readonly Script<DetailRepair> RepairDetail = new("car", "repairDetail");
     public static readonly Script<MechanicRepair> RepairDetailsByMechanic = new("car", "repairMechanicDetail");
     public static readonly Script<HurriedRepair> SpeedUpRepair = new("car", "speedUpDetailRepair");
+    /// <summary>Gives back a card whose repair has taken its time.</summary>
     public static readonly Script<DetailRepair> CheckRepair = new("car", "checkDetailRepair");
 
     public static readonly Script<WearLevel> ReduceOil = new("car", "reduceOil");
@@ -29,9 +32,12 @@ public static class CarScripts
     public static readonly Script GetRewardedVideoData = new("car", "getRewardedVideoData");
 
     public static readonly Script<ById> GetDamages = new("car", "getDmg");
+    /// <summary>Breaks a part of the engine. The server draws which one.</summary>
     public static readonly Script<ById> AddDamage = new("car", "addDmg");
     public static readonly Script<ById> FixDamages = new("car", "fixDmg");
+    /// <summary>Repairs the engine for nothing, as often as economy/matches.json allows.</summary>
     public static readonly Script<ById> FixDamagesFree = new("car", "fixDmgFree");
+    /// <summary>Repairs the whole engine as a present, once for each player.</summary>
     public static readonly Script<ById> FixFirstDamage = new("car", "fixFirstDmg");
 
     public static readonly Script<ByCar> GetParameters = new("car", "prsGet");
@@ -51,12 +57,14 @@ public sealed record Equipped(string cid, string id);
 /// <param name="did">The card.</param>
 public sealed record Equip(string cid, string did);
 
+/// <param name="id">The card.</param>
 public sealed record DetailRepair(string id, string cid);
 
 public sealed record MechanicRepair(string[] ids, string cid);
 
 public sealed record HurriedRepair(string id, string cid, bool forGold);
 
+/// <param name="v">What is left, 1 when new. It never rises by this.</param>
 public sealed record WearLevel(string id, float v);
 
 public sealed record Distance(string cid, float v);

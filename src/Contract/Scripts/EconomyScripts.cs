@@ -10,11 +10,13 @@ public static class ShopScripts
 public static class GarageScripts
 {
     public static readonly Script BuyCapacity = new("gar", "buyCap");
+    /// <summary>The tools that the player owns.</summary>
     public static readonly Script GetExtensions = new("gar", "ext");
 
     /// <summary>The argument is the number of a <see cref="GarageExtension"/> alone.</summary>
     public static readonly Script<int> BuyExtension = new("gar", "buyExt");
 
+    /// <summary>What tools and places for cars cost.</summary>
     public static readonly Script GetInfo = new("gar", "getInfo");
 }
 
@@ -38,6 +40,7 @@ public static class RouletteScripts
     public static readonly Script GetConfig = new("roulette", "getConfig");
     public static readonly Script GetUserData = new("roulette", "getUserData");
     public static readonly Script<RouletteSpin> Spin = new("roulette", "spin");
+    /// <summary>Lets those roulettes begin again that the player has won to the end.</summary>
     public static readonly Script ClearUserData = new("roulette", "clearUserData");
 }
 

@@ -34,6 +34,7 @@ public static class SocialFunctions
     public static readonly Function<ChangeRegionCommand> ChangeRegion = new("ChangeClanRegion" + VersionKey);
     public static readonly Function<ClanCustomizationRequest, ClanDetailsDto> Customize = new("CustomizeClan" + VersionKey);
 
+    /// <summary>Puts the clan points that the player has in his purse into the clan's bank.</summary>
     public static readonly FunctionOf<ClanDetailsDto> TransferClanBalance = new("TransferClanBalance" + VersionKey);
     public static readonly Function<BuyClanLevelCommand, ClanDetailsDto> BuyLevel = new("BuyClanLevel" + VersionKey);
     public static readonly Function<BuyClanLevelAccessCommand, ClanDetailsDto> BuyLevelAccess = new("BuyClanLevelAccess" + VersionKey);

@@ -3,11 +3,14 @@ namespace Orvo.Contract.Scripts;
 /// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
 public static class UserScripts
 {
+    /// <summary>The player's performance cards, and his tuning parts.</summary>
     public static readonly Script GetDetails = new("user", "getDetails");
     public static readonly Script GetTunings = new("user", "getTunings");
     public static readonly Script<VersionCheck> CheckVersion = new("user", "checkVersion");
     public static readonly Script<Report> ReportPlayer = new("user", "reportPlayer");
+    /// <summary>Gives somebody who has nothing yet the money for his first car.</summary>
     public static readonly Script CheckEmpty = new("user", "checkUserEmpty");
+    /// <summary>Takes the player back to his first day. What he has paid for stays.</summary>
     public static readonly Script Reset = new("user", "resetUser");
     public static readonly Script ResetTraining = new("user", "resetTraining");
     public static readonly Script<NameChange> ChangeName = new("user", "changeUserId");
@@ -17,6 +20,7 @@ public static class UserScripts
     /// <summary>The argument is the player's id alone.</summary>
     public static readonly Script<string> GetStatistics = new("user", "getUserStats");
 
+    /// <summary>For each network, whether the player has taken his reward. The next script gives it to him.</summary>
     public static readonly Script CheckSubscriptions = new("user", "checkSubscriptions");
     public static readonly Script<ById> SetSubscription = new("user", "setSubscriptions");
     public static readonly Script GetSpecialEvent = new("user", "getSpecialEvent");
@@ -25,9 +29,12 @@ public static class UserScripts
     /// <summary>The player begins to watch an advert that pays; the argument is what it is shown for, see <see cref="AdvertPlacement"/>.</summary>
     public static readonly Script<ById> BeginAdvert = new("user", "beginAdvert");
 
+    /// <summary>What was already taken for watching adverts.</summary>
     public static readonly Script GetRewardedVideoData = new("user", "getRewardedVideoData");
     public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
+    /// <summary>Notes the generation of special points that the player's belong to. Those of older ones are taken away at sign-in.</summary>
     public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
+    /// <summary>How far the player is with the lessons.</summary>
     public static readonly Script<Value<int>> UpdateTrainingStep = new("user", "updateTS");
     /// <summary>Whether the player wants to be offered what costs real money.</summary>
     public static readonly Script<Value<bool>> UpdateMoneyOffers = new("user", "updateMoneyOffers");
@@ -59,8 +66,10 @@ public enum ReportReason
 /// <param name="uid">The new name. Whether it is free is for the server to know.</param>
 public sealed record NameChange(string uid);
 
+/// <param name="a">What play has earned. The server gives as much of it as it believes.</param>
 public sealed record CurrencyGrant(Currency c, int a);
 
+/// <param name="v">What is added.</param>
 public sealed record StatisticChange(string sid, int v);
 
 /// <param name="f">The spin is free or paid by an advert.</param>

@@ -44,6 +44,7 @@ public readonly record struct Search(
 /// <summary>Something that was bought within a level.</summary>
 public readonly record struct SubLevel([property: JsonPropertyName("parent")] int Parent, [property: JsonPropertyName("value")] int Value);
 
+/// <summary>The level that a clan has reached, and what it has bought within this and earlier ones.</summary>
 public sealed class ClanLevel
 {
     [JsonPropertyName("value")] public int Value;
@@ -166,8 +167,10 @@ public sealed class ClanCustomizationRequest
     /// <summary>Whether the description changes, too: then a missing one takes the clan's old one away.</summary>
     public bool ChangeDescription;
 
+    /// <summary>Whether another emblem is wanted.</summary>
     public bool ChangedAvatar() => LogoId is not null || ColorId is not null || BackgroundId is not null;
 
+    /// <summary>Whether another name or description is wanted.</summary>
     public bool ChangedName() => !string.IsNullOrWhiteSpace(Name) || !string.IsNullOrWhiteSpace(Description);
 
     public bool IsEmpty() => !ChangedAvatar() && !ChangedName();

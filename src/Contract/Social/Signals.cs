@@ -9,6 +9,7 @@ public static class SocialSignals
     public static readonly PushSignal<ClanMemberJoinedSignal> ClanMemberJoined = new("ClanMemberJoined");
     public static readonly PushSignal<ClanMemberLeavedSignal> ClanMemberLeaved = new("ClanMemberLeaved");
     public static readonly PushSignal<ClanMemberKickedSignal> ClanMemberKicked = new("ClanMemberKicked");
+    /// <summary>To the player himself, while the one before is for his clan.</summary>
     public static readonly PushSignal<KickedFromClanSignal> KickedFromClan = new("KickedFromClan");
     public static readonly PushSignal<MemberCountChangedSignal> MembersCountChanged = new("MembersCountChanged");
     public static readonly PushSignal<MemberRoleChangedSignal> MemberRoleChanged = new("MemberRoleChanged");
@@ -116,6 +117,7 @@ public sealed record VersusCreatingProcessSignal(string ClanId, bool InProcessCr
 public sealed record VersusStartedSignal(VersusDto Dto);
 
 /// <param name="Points">The points that each clan won or lost in the season by this contest.</param>
+/// <param name="VsPoints">The points that each clan has made in it.</param>
 /// <param name="WinnersIds">Empty after a draw.</param>
 public sealed record VersusFinishedSignal(string VersusId, PointPerEntity[] Points, PointPerEntity[] VsPoints, string[] WinnersIds, VersusReward[] Reward);
 

@@ -16,6 +16,7 @@ public sealed class Animator : Component
     private PoseMixer? mixer;
     private AnimatorPlan? plan;
     private AnimatorState? state;
+    /// <summary>How much of the pose is the present state's; the rest is left of what was before.</summary>
     private float fade = 1;
     private float fadeTime;
 

@@ -7,7 +7,9 @@ namespace Orvo.Engine.Animation;
 /// </summary>
 public sealed class BodyIk : Component
 {
+    /// <summary>Seconds in which the hands let go or take hold; metres of back that lean; and how many degrees they do at most.</summary>
     private const float HandTime = 0.3f, BackLength = 0.34f, MostLean = 32;
+    /// <summary>How much the hands hold on to their targets, 0 to 1.</summary>
     private float hold = 1;
 
     public Transform Pelvis { get; set; } = null!;
@@ -28,10 +30,12 @@ public sealed class BodyIk : Component
     /// <summary>While none of these is seen, nothing is computed.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
-    /// <summary>Does it now, for pictures and tests.</summary>
-    public void Solve()
+    protected override void OnLateFrame()
     {
         if (Weight <= 0) return;
+        hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
+        if (Shows.Count > 0 && !IsSeen()) return;
+
         if (LeftThighTarget is { } left && RightThighTarget is { } right) Seat(left.Position, right.Position);
         Reach();
         Head.Solve(Weight);
@@ -39,14 +43,6 @@ public sealed class BodyIk : Component
         RightArm.Solve(Weight * hold);
         LeftLeg.Solve(Weight);
         RightLeg.Solve(Weight);
-    }
-
-    protected override void OnLateFrame()
-    {
-        if (Weight <= 0) return;
-        hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
-        if (Shows.Count > 0 && !IsSeen()) return;
-        Solve();
     }
 
     // Where an arm is too short the back helps.

@@ -3,6 +3,7 @@ namespace Orvo.Engine.Animation;
 /// <summary>Turns a head towards a target; back and neck help as far as their share goes.</summary>
 public sealed class HeadAim
 {
+    /// <summary>Degrees by which the head turns at most.</summary>
     private const float Aside = 75, Up = 45;
 
     public required Transform Body { get; init; }

@@ -3,6 +3,7 @@ namespace Orvo.Engine.Animation;
 /// <summary>An arm or a leg: two bones that bring a third to a target, with the middle joint towards a goal.</summary>
 public sealed class Limb
 {
+    /// <summary>The share of its length to which it stretches: quite straight, it would not know which way to bend.</summary>
     private const float Longest = 0.999f;
     private readonly Vector3 hinge;
 

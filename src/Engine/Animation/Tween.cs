@@ -20,6 +20,7 @@ public class Tween : Wait
     private bool realTime;
     private double time;
     private bool begun;
+    /// <summary>A sequence plays it.</summary>
     private bool nested;
     private Action? completed;
     private Action? ended;

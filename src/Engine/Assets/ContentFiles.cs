@@ -29,6 +29,7 @@ internal sealed class ContentFiles(string root) : IAssetSource
         if (type == typeof(string)) return First(path, Texts) is { } text ? File.ReadAllText(text) : null;
         if (type == typeof(Texture)) return First(path, Pictures) is { } picture ? Graphics.Pictures.Decode(File.ReadAllBytes(picture)) : null;
         if (type == typeof(Sprite)) return Load(path, typeof(Texture)) is Texture texture ? new Sprite(texture) { Name = Path.GetFileName(path) } : null;
+        // The engine's own kinds, such as meshes and sounds, are never written as JSON.
         return First(path, [".json"]) is { } data && type.Namespace?.StartsWith("Orvo.Engine") != true ? DataFile.Read(data, type) : null;
     }
 

@@ -17,7 +17,7 @@ internal static class Private
 
     public static FileStream Open(string file, FileMode mode, FileAccess access = FileAccess.Write, FileShare share = FileShare.Read)
     {
-        Close(file);
+        CloseToOthers(file);
         var options = new FileStreamOptions { Mode = mode, Access = access, Share = share };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Owner;
         return new FileStream(file, options);
@@ -33,7 +33,7 @@ internal static class Private
     }
 
     /// <summary>Makes files private that older versions let everybody read.</summary>
-    public static void Close(params IEnumerable<string> files)
+    public static void CloseToOthers(params IEnumerable<string> files)
     {
         if (OperatingSystem.IsWindows()) return;
         foreach (var file in files)

@@ -30,7 +30,7 @@ public sealed class Store
     {
         this.file = file;
         if (file is null) return;
-        Private.Close(file, file + ".old");
+        Private.CloseToOthers(file, file + ".old");
         if ((Read(file) ?? Read(file + ".old")) is { } read) values = read;
     }
 
@@ -50,7 +50,7 @@ public sealed class Store
     {
         Private.CreateFolder(folder);
         // These files tell what the player did, and older versions let everybody read them.
-        Private.Close(Directory.GetFiles(folder, "*.jsonl*"));
+        Private.CloseToOthers(Directory.GetFiles(folder, "*.jsonl*"));
         Folder = folder;
         Main = new Store(Path.Combine(folder, "store.json"));
         Device = new Store(Path.Combine(folder, "device.json"));

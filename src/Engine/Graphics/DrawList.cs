@@ -27,6 +27,7 @@ internal sealed class DrawList
     public const ulong FirstSmall = 1ul << 60;
 
     private const int RowsPerInstance = 4;
+    /// <summary>Things that are drawn together share one list of lamps, so near lamps fewer go together.</summary>
     private const int LongestRunWithLamps = 12;
     private const int TrianglesPerStart = 30_000;
     private static int waitingTriangles;
@@ -43,9 +44,12 @@ internal sealed class DrawList
         public MeshRenderer? Renderer;
         public IWorldPanel? Panel;
         public Mesh? Mesh;
+        /// <summary>The list of triangles; -1 for all of them.</summary>
         public int Part;
         public Material? Material;
+        /// <summary>Where its pose begins among all moved bones; -1 when no bone has moved.</summary>
         public int FirstBone;
+        /// <summary>Whether shadows can fall on it.</summary>
         public bool Receives;
         public bool HasGap;
 

@@ -5,6 +5,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Everything between the drawn scene and the finished picture: blurs, bloom, grading, the display's curve.</summary>
 internal sealed class Finish
 {
+    /// <summary>How many pictures, each half as large as the one before, spread the glow.</summary>
     private const int Steps = 5;
     private static readonly Dictionary<(string Name, string Defines), ShaderProgram> Programs = [];
 

@@ -8,6 +8,7 @@ public static class FollowedSides
 {
     /// <summary>How many sides there are next to each other and one above the other, and how many degrees each of them spans.</summary>
     private const int Across = 8, Up = 3, Turn = 15, Tilt = 10;
+    /// <summary>Metres from which such a camera looks at the middle of the thing.</summary>
     private const float Nearest = 3.9f, Furthest = 9;
 
     /// <summary>The bit of the side on which an eye lies, given in the thing's space; 0 when it lies outside all sides.</summary>
@@ -76,6 +77,7 @@ public static class FollowedSides
     {
         /// <summary>As fine as the window shows a car that is followed.</summary>
         private const int Width = 512, Height = 256;
+        /// <summary>Metres that it shows to each side of the thing's middle.</summary>
         private const float Reach = 3.2f;
 
         private readonly float[] nearness = new float[Width * Height];

@@ -51,6 +51,7 @@ internal sealed class Lamps
     }
 
     /// <summary>Finds the lamps that reach any of a run of things, at most as many as the list has room for.</summary>
+    /// <param name="areBaked">The things show the light of baked lamps already.</param>
     public int Find(DrawList.Item[] items, int[] order, int from, int end, bool areBaked, Span<int> list)
     {
         var count = 0;

@@ -8,6 +8,7 @@ public sealed class LensFlare : MeshRenderer
     private static readonly Material Glow = new("Flare");
     private readonly QuadMesh quads = new("Flare");
     private float seen = 1;
+    /// <summary>Frames until it looks again whether something hides it.</summary>
     private int countdown;
     private bool isHidden;
 
@@ -26,7 +27,7 @@ public sealed class LensFlare : MeshRenderer
     /// <summary>Height as a share of the picture's.</summary>
     public float Size { get; set; } = 0.12f;
 
-    /// <summary>How quickly it comes and goes when its source is hidden or not, in parts a second.</summary>
+    /// <summary>How quickly it comes and goes, in parts a second.</summary>
     public float FadeSpeed { get; set; } = 5;
 
     /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>

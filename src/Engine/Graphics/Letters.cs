@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>A typeface as distances to the edges of its letters: one small picture that is sharp at every size.</summary>
+/// <summary>A typeface for texts in the world, as distances to the edges of its letters: one small picture that is sharp at every size.</summary>
 internal sealed class Letters
 {
     /// <summary>

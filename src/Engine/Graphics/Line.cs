@@ -15,6 +15,7 @@ public class Line : MeshRenderer
     }
 
     public float Width { get; set; } = 0.1f;
+    /// <summary>-1 for the same as <see cref="Width"/>.</summary>
     public float EndWidth { get; set; } = -1;
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;

@@ -16,6 +16,7 @@ public sealed partial class Mesh
     private readonly GpuName array = new(GpuKind.VertexArray);
     private readonly GpuName corners = new(GpuKind.Buffer);
     private readonly GpuName indices = new(GpuKind.Buffer);
+    /// <summary>The version that the card has; -1 for none.</summary>
     private int uploaded = -1;
 
     /// <summary>The corners that changed since the last upload; none when all have to be uploaded.</summary>
@@ -121,6 +122,7 @@ public sealed partial class Mesh
         }
         if (uploaded < 0)
         {
+            // From these the shader learns where each of several equal things stands, and its tint. The list of things to draw fills them.
             for (uint slot = 8; slot < 12; slot++)
             {
                 gl.EnableVertexAttribArray(slot);

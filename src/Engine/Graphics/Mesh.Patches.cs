@@ -18,6 +18,7 @@ public sealed partial class Mesh
     private Patch[][] patches = [];
     /// <summary>The <see cref="FollowedSides"/> of each triangle, if this is a mesh that cameras follow.</summary>
     private uint[]? sides;
+    /// <summary>The version that the patches were measured in; in any other they no longer fit.</summary>
     private int patched = -1;
 
     /// <summary>The patches of a list of triangles in their order; none when the list is drawn as a whole.</summary>

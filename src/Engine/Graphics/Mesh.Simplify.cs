@@ -29,6 +29,7 @@ public sealed partial class Mesh
     {
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
         private const float EdgeWeight = 20;
+        /// <summary>How far a triangle may turn when one of its corners moves (a cosine).</summary>
         private const float LeastTurn = 0.2f;
 
         /// <summary>An edge is hard, and counts as a line, where the cosine between the normals on its two sides is less than this.</summary>
@@ -77,6 +78,7 @@ public sealed partial class Mesh
 
         /// <summary>Used again for each move: the corners at the place that it goes to, and the places next to that one.</summary>
         private readonly List<int> cornersThere = [], neighbours = [];
+        /// <summary>How many triangles are left.</summary>
         private int left;
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]

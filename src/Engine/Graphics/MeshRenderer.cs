@@ -18,11 +18,13 @@ public readonly record struct DetailLevel(float From, Mesh? Mesh)
 public partial class MeshRenderer : Component
 {
     internal static readonly List<MeshRenderer> Shown = [];
+    /// <summary>Its place in the list of shown ones; -1 while it is hidden.</summary>
     private int shownIndex = -1;
     private Material[]? ownMaterials;
     private Bounds? localBounds;
     private Bounds worldBounds;
     private (Mesh? Mesh, int Version, int Pose, Material[]? Materials) measured;
+    /// <summary>The last frame in which it was found in another place, or with another mesh or other materials.</summary>
     private long changedAt;
 
     public Mesh? Mesh { get; set; }

@@ -76,6 +76,7 @@ public sealed class OrbitCamera : VirtualCamera
 
     private Vector3 Clear(Vector3 place)
     {
+        // The camera takes up some room itself.
         const float Eye = 0.2f;
         if (Obstacles == 0 || LookAt?.Object.Alive() is null) return place;
         var way = place - LookAt.Position;

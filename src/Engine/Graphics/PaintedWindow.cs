@@ -16,7 +16,9 @@ internal sealed unsafe class PaintedWindow
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private (int Width, int Height) size;
     private int current;
+    /// <summary>Whether a picture was begun that was not shown yet, and whether the window has ever taken one.</summary>
     private bool isNew, hasShown;
+    /// <summary>The last picture, while it is not in the window yet.</summary>
     private Sheet? unseen;
 
     private sealed class Sheet

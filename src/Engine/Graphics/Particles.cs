@@ -35,6 +35,7 @@ public sealed class Particles : MeshRenderer
     private Random random = new(1);
     private Vector3 lastPlace;
     private Vector3 ownVelocity;
+    /// <summary>New particles that are due by now; a part of one waits for the next frame.</summary>
     private float due;
     private float time;
     private bool hasPlace;
@@ -171,7 +172,7 @@ public sealed class Particles : MeshRenderer
         var dt = Clock.FrameTime;
         if (dt <= 0) return;
         Move(dt);
-        if (IsPlaying) Emit(dt);
+        if (IsPlaying) EmitDue(dt);
         Measure();
     }
 
@@ -264,7 +265,7 @@ public sealed class Particles : MeshRenderer
         return true;
     }
 
-    private void Emit(float dt)
+    private void EmitDue(float dt)
     {
         var place = Transform.Position;
         var moved = hasPlace ? place - lastPlace : Vector3.Zero;

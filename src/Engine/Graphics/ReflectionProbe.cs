@@ -19,7 +19,9 @@ public sealed class ReflectionProbe : Component
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private bool wanted = true;
+    /// <summary>The size of the pictures that it has; 0 for none yet.</summary>
     private int made;
+    /// <summary>The side of the cube that is taken next.</summary>
     private int next;
 
     /// <summary>How near a camera must be, in metres.</summary>
@@ -87,6 +89,7 @@ public sealed class ReflectionProbe : Component
     {
         Take(next, 1);
         next = (next + 1) % Sides.Length;
+        // After the sixth one all are new.
         wanted &= next > 0;
     }
 

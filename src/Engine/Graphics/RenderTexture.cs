@@ -10,7 +10,8 @@ public sealed class RenderTexture : Texture, IDisposable
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly bool hasDepth;
     private readonly bool isHdr;
-    private bool hasMips;
+    /// <summary>Whether shaders read its smaller sizes, too.</summary>
+    private bool readsSizes;
 
     public RenderTexture(int width, int height, bool hasDepth = true, bool isHdr = false) : base(width, height)
     {
@@ -96,7 +97,7 @@ public sealed class RenderTexture : Texture, IDisposable
         color.Release();
         depth.Release();
         frame.Release();
-        hasMips = false;
+        readsSizes = false;
     }
 
     public void Dispose() => Release();
@@ -106,14 +107,14 @@ public sealed class RenderTexture : Texture, IDisposable
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, Handle);
-        if (!hasMips) ReadSizes();
+        if (!readsSizes) ReadSizes();
         DrawnSizes.Make(TextureTarget.Texture2D, color.Drawn, Width, Height);
     }
 
     private void ReadSizes()
     {
         Renderer.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
-        hasMips = true;
+        readsSizes = true;
     }
 
     private void Create()

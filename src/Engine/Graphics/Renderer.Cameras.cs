@@ -9,7 +9,7 @@ public static partial class Renderer
     private static readonly Lamps Lamps = new();
     private static readonly SunShadow SunShadow = new(most: 4, firstMark: 0);
 
-    /// <summary>Reflections have a shadow map of their own: in the camera's, each of their six sides would replace what the camera needs.</summary>
+    /// <summary>For small reflections that are taken all the time: in the camera's map, their sides would replace what the camera needs.</summary>
     private static readonly SunShadow MirroredShadow = new(most: 1, firstMark: 4);
     private static SkyCube skyCube = null!;
     private static readonly BoneBuffer Bones = new();
@@ -176,6 +176,7 @@ public static partial class Renderer
         blending = null;
     }
 
+    /// <summary>The shader whose way to mix with the picture is set now.</summary>
     private static Shader? blending;
 
     internal static void SetBlend(Shader shader)

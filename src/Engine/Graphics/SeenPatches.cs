@@ -8,6 +8,7 @@ internal sealed class SeenPatches
     private uint[] lengths = new uint[64];
     private nint[] starts = new nint[64];
     private int count;
+    /// <summary>Where the last piece ends: a patch that begins there only makes it longer.</summary>
     private int end;
 
     /// <summary>How many triangles were found.</summary>

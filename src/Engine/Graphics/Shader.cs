@@ -100,6 +100,7 @@ internal sealed partial class Shader
     /// <summary>Bytes of the block that holds the properties.</summary>
     public int BlockSize { get; }
 
+    // Asking for one of them makes sure that their files have been read.
     public static IEnumerable<Shader> All => Exists("Lit") ? Known.Values : [];
 
     public static bool Exists(string name)

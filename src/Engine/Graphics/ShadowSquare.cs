@@ -14,8 +14,10 @@ internal sealed class ShadowSquare
     /// <summary>The shadow of a moving thing counts down to this many metres below it.</summary>
     private const float Fall = 10;
 
+    /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it; and the slice alone.</summary>
     private Frustum slice;
     private Frustum seen;
+    /// <summary>From a moving thing to the end of its shadow.</summary>
     private Vector3 reach;
     private Frustum frustum;
 
@@ -131,7 +133,7 @@ internal sealed class ShadowSquare
     }
 }
 
-/// <summary>For each square the number under which it keeps a thing.</summary>
+/// <summary>For each square the number under which it keeps a thing: four of the camera's shadow map, and one of the reflections'.</summary>
 [InlineArray(5)]
 internal struct ShadowMarks
 {

@@ -11,6 +11,7 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 internal sealed unsafe partial class SharedMemory
 {
+    // Options by their numbers, as the driver and the C library know them.
     private const uint FileHandle = 0x9586, CloseOnExec = 1;
     private const int Readable = 1, Shared = 1;
 

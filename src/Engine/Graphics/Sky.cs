@@ -126,7 +126,7 @@ public sealed class Sky : Component
     public static SkyLook Current => Shown.Count > 0 ? Shown[^1].Look : SkyLook.Day;
 
     /// <summary>Whether this is the sky that counts.</summary>
-    internal bool IsOver => Shown.Count > 0 && Shown[^1] == this;
+    internal bool IsCurrent => Shown.Count > 0 && Shown[^1] == this;
 
     public SkyLook Look { get; set; } = SkyLook.Day;
 

@@ -16,8 +16,8 @@ internal sealed class SkyCube
     private readonly DrawnTexture shown = new(TextureTarget.TextureCubeMap);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private SkyLook? painted;
-    private Vector4 paintedSun;
-    private Vector4 sun;
+    private Vector4 paintedSunDirection;
+    private Vector4 sunColor;
 
     private static int Side => Quality.Detail > 0 ? 512 : 256;
 
@@ -39,10 +39,10 @@ internal sealed class SkyCube
 
     private void Refresh(SkyLook look, in FrameBlock light)
     {
-        sun = light.SunColor;
-        if (ReferenceEquals(painted, look) && paintedSun == light.SunDirection) return;
+        sunColor = light.SunColor;
+        if (ReferenceEquals(painted, look) && paintedSunDirection == light.SunDirection) return;
         painted = look;
-        paintedSun = light.SunDirection;
+        paintedSunDirection = light.SunDirection;
         var gl = Renderer.Gl;
         cube.Resize(InternalFormat.Rgba16f, Side, Side, DrawnSizes.Count(Side, Side));
         MakeSeamless();
@@ -122,8 +122,8 @@ internal sealed class SkyCube
         Bind(!view.IsHdr);
         program.Use();
         program.Set("surroundings", Units.Surroundings);
-        program.Set("sun", paintedSun);
-        program.Set("sunColor", sun);
+        program.Set("sun", paintedSunDirection);
+        program.Set("sunColor", sunColor);
         var camera = view.Camera;
         var height = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
         program.Set("forward", camera.Transform.Forward);

@@ -7,6 +7,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Works around the weak points of the driver that lets processors paint where there is no graphics card.</summary>
 internal static partial class SoftwareCard
 {
+    /// <summary>The C library's options for memory, by their numbers.</summary>
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
 
     /// <summary>More passes than are painted in several frames, so that an interrupted thread has time to let go of its signal.</summary>
@@ -25,6 +26,7 @@ internal static partial class SoftwareCard
     private static DrawnTexture? marks;
     private static uint markFrame;
     private static int passes, donePasses;
+    /// <summary>Milliseconds that every picture of late has taken at least.</summary>
     private static double leastWait;
 
     /// <summary>Whether textures can lie in memory that is known under several names.</summary>

@@ -19,6 +19,7 @@ internal sealed class Stage
     private readonly DrawnTexture color = new();
     private readonly DrawnTexture depth = new();
     private readonly GpuName frame = new(GpuKind.Framebuffer);
+    // The same with several samples for each pixel, which are joined at the end.
     private readonly GpuName smoothColor = new(GpuKind.Texture);
     private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
     private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);

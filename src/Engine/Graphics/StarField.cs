@@ -49,7 +49,7 @@ internal sealed class StarField : MeshRenderer
     internal override void Face(in View view)
     {
         var (camera, look) = (view.Camera, Sky.Current);
-        if (look.Stars <= 0 || Object.Get<Sky>() is not { IsOver: true } || camera.Clear != ClearMode.Sky || camera.Orthographic || view.Height < FewestRows)
+        if (look.Stars <= 0 || Object.Get<Sky>() is not { IsCurrent: true } || camera.Clear != ClearMode.Sky || camera.Orthographic || view.Height < FewestRows)
         {
             points.Use(0, 0);
             return;

@@ -19,6 +19,7 @@ public sealed class TrackCamera : VirtualCamera
         }
     }
 
+    /// <summary>Pieces between two points of the track, whose lengths are measured.</summary>
     private const int Parts = 12;
 
     /// <summary>Metres along the track.</summary>

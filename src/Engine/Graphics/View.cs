@@ -72,7 +72,7 @@ internal struct View
     /// <summary>This camera draws first, so the target still shows an older picture.</summary>
     public bool IsFirst;
 
-    /// <summary>It is one of the six sides of a reflection, taken from the same place one after the other.</summary>
+    /// <summary>It is a side of a small reflection that is taken anew all the time: its six sides share one coarse shadow map.</summary>
     public bool IsAround;
 
     /// <summary>Factor of distances when a narrow lens brings things near.</summary>

@@ -22,6 +22,7 @@ public readonly record struct Stroke(Key Key, bool IsRepeated = false, bool HasS
 
 public enum MouseButton { Left, Right, Middle, Back, Forward }
 
+/// <summary>In the order of SDL's numbers, as <see cref="PadAxis"/>: what a gamepad reports is taken over as it is.</summary>
 public enum PadButton
 {
     South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right,

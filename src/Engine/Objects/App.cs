@@ -10,7 +10,7 @@ public static partial class App
 {
     static App() => Loop.Restarted += static () => (IsQuitting, HasFocus, Ending) = (false, true, null);
 
-    /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>
+    /// <summary>The computer slept: true and at once false, both after it has woken up. Losing the keyboard to another window is no pause.</summary>
     public static event Action<bool>? Paused;
 
     /// <summary>The window got the keyboard, or lost it to another one. The game goes on.</summary>

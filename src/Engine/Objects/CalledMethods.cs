@@ -6,6 +6,7 @@ namespace Orvo.Engine;
 /// <summary>Finds the methods that a method calls, by reading its code.</summary>
 internal static class CalledMethods
 {
+    /// <summary>The first byte of each instruction whose code takes two.</summary>
     private const byte Prefix = 0xFE;
 
     private static readonly OpCode[] Short = new OpCode[256], Long = new OpCode[256];

@@ -9,6 +9,7 @@ public abstract class Component : IMortal
 {
     private bool enabled = true;
     private bool running;
+    // Whether OnWake was called, and whether it is at work just now.
     private bool woken;
     private bool waking;
     private RoutineList? routines;

@@ -37,6 +37,7 @@ public static class Loop
     private static readonly List<DelayedCall> Delayed = [];
     private static readonly ConcurrentQueue<Action> Posted = new();
     private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
+    /// <summary>Physics steps that are due by now; a part of one waits for the next frame.</summary>
     private static double pendingSteps;
 
     // Each run has a context of its own, so that nothing continues here that an earlier run was waiting for.
@@ -310,6 +311,7 @@ internal sealed class Roster<T> where T : class
     private readonly List<T?> members = [];
     private readonly Dictionary<T, int> places = [];
     private int end;
+    /// <summary>Members that have left, whose places are closed before the next round; and how many rounds are under way within each other.</summary>
     private int gaps;
     private int depth;
 

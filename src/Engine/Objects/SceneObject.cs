@@ -5,6 +5,7 @@ public sealed class SceneObject : IMortal
 {
     private readonly List<Component> components = [];
     private bool active = true;
+    /// <summary>The object is still being built: none of its components wakes before the others are there.</summary>
     private bool held;
 
     public SceneObject(string name = "Object", SceneObject? parent = null) : this(name, parent, held: false) { }

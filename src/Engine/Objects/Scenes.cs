@@ -64,6 +64,7 @@ public sealed class SceneLoad
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<IEnumerable>> Recipes = [];
+    /// <summary>The scene that is being made in the background. One that was begun earlier gives up.</summary>
     private static SceneLoad? current;
 
     /// <summary>All of a scene is there, and nothing of it has woken.</summary>

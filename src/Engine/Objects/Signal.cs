@@ -9,6 +9,7 @@ namespace Orvo.Engine;
 public class Signal<T>
 {
     private List<Listener> listeners = [];
+    /// <summary>How many of them belong to the layout. They stand first.</summary>
     private int bound;
     private bool isTelling;
 

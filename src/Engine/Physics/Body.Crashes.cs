@@ -24,6 +24,7 @@ public sealed partial class Body
     /// <summary>Bodywork catches on bodywork. So what a crash adds to the speed upwards, and to a fall onto nose or side, is kept small.</summary>
     private void StayDown((Vector3 Speed, Vector3 Spin) before)
     {
+        // Metres and radians a second that a crash may add to a body at rest.
         const float Hop = 0.5f, Tip = 0.8f;
         var up = Vector3.Transform(Vector3.UnitY, Rotation);
         var lift = Vector3.Dot(Velocity, up) - Math.Max(Vector3.Dot(before.Speed, up), Hop);

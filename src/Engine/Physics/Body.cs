@@ -29,6 +29,7 @@ public sealed partial class Body : Component
     private float mass = 1;
     private Vector3? ownCenter;
     private Vector3 center;
+    // How it moves while physics does not move it: kinematic, or hidden.
     private Vector3 velocity;
     private Vector3 spin;
     private bool kinematic;
@@ -45,6 +46,7 @@ public sealed partial class Body : Component
     private int seenVersion;
     private Vector3 shownPosition;
     private Quaternion shownRotation;
+    // Where the last physics step found it.
     private Vector3 lastPosition;
     private Quaternion lastRotation;
     private Vector3 lastCenter;

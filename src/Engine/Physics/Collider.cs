@@ -64,6 +64,7 @@ public abstract partial class Collider : Component
     internal RigidBody? Fixed { get; set; }
     internal TriggerZone? Zone { get; set; }
     internal bool IsQueued { get; set; }
+    // How the collider stood when the library was last told.
     internal int SeenVersion { get; set; }
     internal int SeenLayer { get; set; }
     internal Matrix4x4 SeenPlace { get; set; }

@@ -22,12 +22,14 @@ public sealed partial class NavSurface
     private readonly int columns;
     private readonly int rows;
     private readonly float[] heights;
+    /// <summary>How far each cell is from the nearest edge, 1 for one at an edge; 0 where nobody can stand.</summary>
     private readonly byte[] room;
     /// <summary>One bit for each direction in <see cref="Around"/> that a wall closes.</summary>
     private readonly byte[] walls;
     private readonly float step;
     private readonly float[] costs;
     private readonly int[] cameFrom;
+    /// <summary>The last <see cref="search"/> that has reached each cell: so none has to clear what the one before left.</summary>
     private readonly int[] visited;
     private readonly PriorityQueue<int, float> open = new();
     private readonly List<int> cells = [];
@@ -228,7 +230,7 @@ public sealed partial class NavSurface
         return true;
     }
 
-    /// <summary>How many cells lie between each one and the nearest edge, up to 255.</summary>
+    /// <summary>Spreads from the edges inwards, cell by cell.</summary>
     private void MeasureRoom()
     {
         var edge = new Queue<int>();

@@ -11,6 +11,7 @@ public static partial class PhysicsWorld
     private static readonly DynamicTree.RayCastFilterPre RayMeets = static proxy => Meets(proxy);
     private static readonly DynamicTree.SweepCastFilterPre SweepMeets = static proxy => Meets(proxy);
     private static readonly DynamicTree.FindNearestFilterPre NearestMeets = static proxy => Meets(proxy);
+    // What the question that is just being asked looks for: layers, all but one body, or one collider alone.
     private static int mask;
     private static Body? except;
     private static Collider? only;

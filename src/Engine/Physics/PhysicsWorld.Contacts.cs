@@ -132,6 +132,7 @@ public static partial class PhysicsWorld
         /// <summary>Pushes two bodies on the same ground apart to the side, also when the shortest way out leads over one of them.</summary>
         private static void TurnAside(Body one, Body other, ref JVector normal)
         {
+            // Metres between their middles, and how alike they stand (a cosine).
             const float SameHeight = 0.5f, Parallel = 0.8f;
             var (up, between) = (Vector3.Transform(Vector3.UnitY, one.Rotation), other.WorldCenterOfMass - one.WorldCenterOfMass);
             if (MathF.Abs(Vector3.Dot(between, up)) > SameHeight || Vector3.Dot(Vector3.Transform(Vector3.UnitY, other.Rotation), up) < Parallel) return;
@@ -146,6 +147,7 @@ public static partial class PhysicsWorld
         /// <summary>The direction in which a post pushes a body that runs into it: the same for as long as they touch.</summary>
         private static JVector Deflect(Collider post, Collider thing, Vector3 push)
         {
+            // Metres a second below which a post is like anything else; how much it brakes; metres beside its middle that tell no side.
             const float Slow = 3, Brake = 0.35f, Doubt = 0.05f;
             if (thing.Owner is not { } body) return push;
             if (body.Glance is var last && last.Post == post.Id && Clock.PhysicsSteps - last.Step <= RattleSteps)
@@ -170,6 +172,7 @@ public static partial class PhysicsWorld
         /// </summary>
         private static JVector SlideOn(BoxCollider wall, Collider thing, Vector3 push)
         {
+            // Metres; metres a second; and how straight a push has to be to stay as it is (a cosine).
             const float Thin = 1, Slow = 3, Facing = 0.95f;
             var (isWide, thick) = (wall.Size.X > wall.Size.Z, Math.Min(wall.Size.X, wall.Size.Z));
             if (thing.Owner is not { } body || thick > Thin || Math.Max(wall.Size.X, wall.Size.Z) < 2 * thick) return push;

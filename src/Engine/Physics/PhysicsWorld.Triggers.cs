@@ -199,6 +199,7 @@ internal sealed class TriggerZone : IDynamicTreeProxy
     public JBoundingBox WorldBoundingBox => box;
 
     public JVector Velocity => JVector.Zero;
+    // The search tree keeps its own notes here.
     public int NodePtr { get; set; }
     public int SetIndex { get; set; } = -1;
 

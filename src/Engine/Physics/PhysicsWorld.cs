@@ -19,6 +19,7 @@ public static partial class PhysicsWorld
     private static readonly List<Collider> FixedColliders = [];
     private static readonly List<Collider> QueuedColliders = [];
     private static readonly List<Body> QueuedBodies = [];
+    /// <summary>For each layer, one bit for each layer whose things its own pass through.</summary>
     private static readonly uint[] Apart = new uint[32];
     private static World world = NewWorld();
 
@@ -49,6 +50,7 @@ public static partial class PhysicsWorld
         }
     }
 
+    /// <summary>Whether things on two layers stop each other.</summary>
     public static bool Collide(int layer, int other) => (Apart[layer] & (1u << other)) == 0;
 
     /// <summary>The layers that stop things on this one.</summary>

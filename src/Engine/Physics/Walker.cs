@@ -8,6 +8,7 @@ public sealed class Walker : Component
 {
     // The air kept between the capsule and everything else.
     private const float Skin = 0.02f;
+    /// <summary>How many walls it slides along, one after the other, in a single move.</summary>
     private const int Slides = 4;
 
     private CapsuleCollider capsule = null!;
@@ -69,7 +70,7 @@ public sealed class Walker : Component
     public bool IsGrounded { get; private set; }
 
     /// <summary>Raised when it runs into something, with the way that was still to go. Listeners may push the thing.</summary>
-    public event Action<Hit, Vector3>? Ran;
+    public event Action<Hit, Vector3>? RanInto;
 
     /// <summary>Goes as far as it can.</summary>
     public void Move(Vector3 way)
@@ -108,7 +109,7 @@ public sealed class Walker : Component
             // On its way down it stops wherever it can stand.
             if (!climbs && way.Y < 0 && CanStandOn(hit, from)) return from;
             if (climbs && !IsGentle(hit.Normal) && Climb(ref from, way)) return from;
-            Ran?.Invoke(hit, way);
+            RanInto?.Invoke(hit, way);
             var normal = hit.Normal;
             // A leaning wall does not lead upwards as a ramp does.
             if (climbs && !IsGentle(normal)) normal = normal with { Y = 0 };

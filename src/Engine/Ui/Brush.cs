@@ -13,6 +13,7 @@ internal struct Vertex
     public uint Edge;
     public short X, Y, HalfWidth, HalfHeight;
     public short Radius, Border;
+    /// <summary>How light, dark and grey the control's state makes it, and where its colours come from.</summary>
     public uint Tone;
 }
 
@@ -66,6 +67,7 @@ public sealed class Brush
     internal Vertex[] Vertices = new Vertex[4096];
     internal int Count;
     private Graphic graphic = null!;
+    // Where a unit to the right, a unit up and the pivot are, in pixels.
     private Vector2 right;
     private Vector2 up;
     private Vector2 origin;

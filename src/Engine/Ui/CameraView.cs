@@ -3,7 +3,7 @@ using Orvo.Engine.Graphics;
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// Shows live what a camera sees: a prize that turns, the car of a friend. A camera that clears to a see-through colour
+/// Shows live what a camera sees, such as a gift or a chest that opens. A camera that clears to a see-through colour
 /// lets the interface behind show.
 /// </summary>
 public sealed class CameraView : Graphic

@@ -15,6 +15,7 @@ public sealed class ColorPicker : Control, IDraggable
     private float hue;
     private float saturation;
     private float brightness = 1;
+    /// <summary>The pointer was pressed on the bar of hues, and stays there while it drags.</summary>
     private bool onBar;
     private Part mixed;
 
@@ -45,7 +46,8 @@ public sealed class ColorPicker : Control, IDraggable
         }
     }
 
-    private float Saturation => HoldsSaturation && saturation <= 0 ? 1 : saturation;
+    /// <summary>The saturation with which colours are mixed.</summary>
+    private float MixedSaturation => HoldsSaturation && saturation <= 0 ? 1 : saturation;
 
     public void SetSilently(Color value)
     {
@@ -99,9 +101,9 @@ public sealed class ColorPicker : Control, IDraggable
         };
         if (key == Key.Escape) TakeUp(Part.None);
         else if ((x, y) == default) return false;
-        else if (mixed == Part.Hues) Pick(hue + x, Saturation, brightness);
+        else if (mixed == Part.Hues) Pick(hue + x, MixedSaturation, brightness);
         // While the saturation is held, left and right change the hue.
-        else if (HoldsSaturation) Pick(hue + x, Saturation, brightness + y);
+        else if (HoldsSaturation) Pick(hue + x, MixedSaturation, brightness + y);
         else Pick(hue, saturation + x, brightness + y);
         return true;
     }
@@ -122,8 +124,8 @@ public sealed class ColorPicker : Control, IDraggable
     {
         if (!IsUsable) return;
         var at = Local(pointer) / Rect.Size;
-        if (onBar) Pick(at.X, Saturation, brightness);
-        else Pick(hue, HoldsSaturation ? Saturation : at.X, (at.Y * Rect.Height - BarHeight - Gap) / (Rect.Height - BarHeight - Gap));
+        if (onBar) Pick(at.X, MixedSaturation, brightness);
+        else Pick(hue, HoldsSaturation ? MixedSaturation : at.X, (at.Y * Rect.Height - BarHeight - Gap) / (Rect.Height - BarHeight - Gap));
     }
 
     private void Pick(float newHue, float newSaturation, float newBrightness)
@@ -138,7 +140,7 @@ public sealed class ColorPicker : Control, IDraggable
         Changed.Raise(value);
     }
 
-    private void Show() => Object?.Get<ColorLook>()?.Set(hue, Saturation, brightness, HoldsSaturation, mixed == Part.Shades, mixed == Part.Hues);
+    private void Show() => Object?.Get<ColorLook>()?.Set(hue, MixedSaturation, brightness, HoldsSaturation, mixed == Part.Shades, mixed == Part.Hues);
 }
 
 internal sealed class ColorLook : Graphic

@@ -13,21 +13,23 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     private const float PressSink = 2;
 
+    // How much it shows of each state, 0 to 1.
     private float hover;
     private float press;
     private bool groupUsable = true;
-    private bool isUsable = true;
+    private bool usable = true;
+    /// <summary>How many pointers press it now.</summary>
     private int holds;
     private Pose? pose;
 
     /// <summary>The control's own switch; a <see cref="Group"/> above can disable it as well.</summary>
     public bool Usable
     {
-        get => isUsable;
+        get => usable;
         set
         {
-            if (isUsable == value) return;
-            isUsable = value;
+            if (usable == value) return;
+            usable = value;
             if (!value) LetGo();
         }
     }

@@ -5,6 +5,7 @@ namespace Orvo.Engine.Ui;
 // What a careful look at a screen finds: texts that are cut off, stick out, are too small or lie on each other, and buttons that something lies on.
 public static partial class Eyes
 {
+    /// <summary>Units by which letters may reach too far before anybody sees it.</summary>
     private const float Slack = 3;
 
     /// <summary>A text as it stands on its canvas, in the canvas's own units.</summary>

@@ -25,7 +25,7 @@ internal sealed class Listings
             entry => entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetRawText());
         stores = new()
         {
-            ["Cars"] = ContractJson.Write(tables.Cars.Where(car => car.Sold).Select(car => Shelve(car.Id, car.Price))),
+            ["Cars"] = ContractJson.Write(tables.Cars.Where(car => car.IsForSale).Select(car => Shelve(car.Id, car.Price))),
             ["Tuning"] = ContractJson.Write(tables.TuningItems.Values.Select(item => Shelve(item.Id, item.Price))),
         };
         Catalog = ContractJson.Write(tables.Products.Select(product => new CatalogItem(

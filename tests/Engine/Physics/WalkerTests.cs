@@ -46,7 +46,7 @@ public sealed class WalkerTests : FreshGame
 
         Block("Wall", new Vector3(0, 2, 8), new Vector3(40, 4, 0.4f));
         var ran = "";
-        walker.Ran += (hit, _) => ran = hit.Collider.Object.Name;
+        walker.RanInto += (hit, _) => ran = hit.Collider.Object.Name;
         Walk(new Vector3(2, 0, 3), 2);
         Assert.Equal("Wall", ran);
         Assert.Equal(7.8f - 0.32f, walker.Transform.Position.Z, 0.05f);

@@ -31,7 +31,7 @@ internal sealed class EconomyCheck
         foreach (var model in tables.Models)
         {
             var car = tables.Car(model.Id);
-            Expect(car is { Sold: true }, $"{model.Id} has no price");
+            Expect(car is { IsForSale: true }, $"{model.Id} has no price");
             Expect(car is not { SL: > 0, GL: > 0 }, $"{model.Id} has two prices: the game would ask for both");
             Expect(car?.Card.Length == 4, $"{model.Id}: a stock card has four stats");
             if (car?.Card.Length == 4)
@@ -197,7 +197,7 @@ internal sealed class EconomyCheck
     {
         "Currency" => Enum.TryParse<Currency>(id, out _),
         "CarPack" => tables.Pack(id) != null,
-        "Discount" => tables.Car(id) is { Sold: true },
+        "Discount" => tables.Car(id) is { IsForSale: true },
         "Tuning" or "Item" => tables.TuningItems.ContainsKey(id),
         "Animation" => tables.AvatarOffers.animations.Exists(item => item.id == id),
         "SkinPart" when id.StartsWith("Male_", StringComparison.Ordinal) => tables.AvatarOffers.maleItems.Exists(item => item.id == id[5..]),

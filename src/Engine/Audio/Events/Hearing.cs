@@ -15,8 +15,12 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
     /// <summary>Metres a second. Nothing in the game moves faster, so a sound that seems to was put somewhere else.</summary>
     private const float Jump = 150;
     private const float SpeedSmoothing = 0.06f;
+    /// <summary>How much a sound from the side moves into the nearer ear: at 1 the other one would hear nothing.</summary>
     private const float HeadWidth = 0.85f;
+    /// <summary>How much of the treble is lost from behind.</summary>
     private const float DullBehind = 0.45f;
+    /// <summary>Over this many metres the air takes almost two thirds of the treble.</summary>
+    private const float DullingWay = 220;
 
     private readonly Quaternion inverse = Quaternion.Inverse(rotation);
 
@@ -45,12 +49,12 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
         var side = distance < 0.01f ? 0 : way.X / distance * HeadWidth * Math.Min(1, distance / Math.Max(min, 0.5f));
         var angle = (side + 1) * MathF.PI / 4;
         var ahead = distance < 0.01f ? 1 : way.Z / distance;
-        var dullness = MathF.Exp(-distance / 220) * (1 - DullBehind * Math.Max(0, -ahead) * Math.Min(1, distance / Math.Max(min, 0.5f)));
+        var brightness = MathF.Exp(-distance / DullingWay) * (1 - DullBehind * Math.Max(0, -ahead) * Math.Min(1, distance / Math.Max(min, 0.5f)));
         return new Heard(
             gain * MathF.Cos(angle) * MathF.Sqrt(2),
             gain * MathF.Sin(angle) * MathF.Sqrt(2),
             SpeedOfSound / Math.Max(SpeedOfSound * 0.4f, SpeedOfSound + speed * doppler),
-            Mixer.OpenLowPass * dullness);
+            Mixer.OpenLowPass * brightness);
     }
 
     /// <summary>Full up to the near distance, then less and less, and nothing at the far one.</summary>

@@ -93,7 +93,7 @@ public sealed class SoundLayer : SoundShape
 {
     private int last = -1;
 
-    /// <summary>Names of clips; one of them is drawn each time, never twice the same.</summary>
+    /// <summary>Names of clips; one of them is drawn each time, and never the last one again.</summary>
     public string[] Sounds { get; init; } = [];
     public bool Loop { get; init; }
 

@@ -7,13 +7,16 @@ public enum PlaybackState { Stopped, Starting, Playing, Stopping }
 /// </summary>
 public sealed class SoundInstance
 {
+    /// <summary>Seconds that a sound may be late because its clips are still read.</summary>
     private const float LatestStart = 0.4f;
+    /// <summary>How fast a loop comes and goes with its conditions: in an eighth of a second.</summary>
     private const float LayerChange = 8;
 
     private readonly SoundEvent? sound;
     private readonly SoundBank? bank;
     private readonly float[] values;
     private readonly List<LayerVoice> voices = [];
+    /// <summary>For each layer, when it plays next, in seconds after the start; infinity for one that has no next time.</summary>
     private readonly double[] due;
     private SceneObject? carrier;
     private Vector3? place;

@@ -6,6 +6,7 @@ internal sealed class Limiter
     /// <summary>The sound is held back by this many frames, so that the gain can fall in time.</summary>
     public const int Delay = 128;
     private const float Ceiling = 0.97f;
+    /// <summary>How much the gain may rise again from one piece of sound to the next.</summary>
     private const float Recovery = 1.01f;
 
     private readonly float[] left = new float[Delay];

@@ -30,8 +30,11 @@ public sealed class Mixer
     private readonly float[] left = new float[Block], right = new float[Block];
     private readonly float[] outLeft = new float[Block], outRight = new float[Block];
     private readonly float[] echoLeft = new float[Block], echoRight = new float[Block];
+    /// <summary>Frames of the last block that nobody has taken yet.</summary>
     private int ready;
+    /// <summary>Frames that were skipped, but do not make a whole block yet.</summary>
     private int skipped;
+    /// <summary>For how many more blocks the echo has to go on in silence.</summary>
     private int echoing;
 
     public Mixer(MixerPlan plan)

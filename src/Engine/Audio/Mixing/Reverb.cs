@@ -47,6 +47,7 @@ public sealed class Reverb
             for (var line = 0; line < Lines; line++)
             {
                 var input = (line & 1) == 0 ? left[i] : right[i];
+                // The last number keeps silence from fading into numbers so small that they are slow to calculate with.
                 delays[line][positions[line]] = input * 0.35f + values[line] - sum + 1e-18f;
                 if (++positions[line] == delays[line].Length) positions[line] = 0;
             }

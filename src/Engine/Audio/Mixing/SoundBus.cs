@@ -27,6 +27,7 @@ public sealed class SoundBus
 
     internal SoundChannel? Channel { get; }
     internal float BaseGain { get; }
+    /// <summary>How much of the sound goes to the echo as well, before any snapshot changes it.</summary>
     internal float BaseSend { get; }
 
     /// <summary>Set by a named parameter of the mixer.</summary>

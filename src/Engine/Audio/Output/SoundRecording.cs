@@ -7,6 +7,7 @@ public sealed class SoundRecording : SoundOutput
 {
     /// <summary>Left and right in turn.</summary>
     private readonly List<float> samples = [];
+    /// <summary>The part of a sound frame that the last frames of the game have left over.</summary>
     private double owed;
 
     public float[] Left => Side(0);

@@ -19,6 +19,7 @@ public sealed unsafe class Speakers : SoundOutput
     private Thread? thread;
     private volatile bool closed;
     private volatile bool failed;
+    /// <summary>Frames that are made and not yet heard.</summary>
     private volatile int made;
 
     public Speakers() => Probes.Add("sound.speakers", () => failed ? "none" : thread is null ? "waiting" : "playing");

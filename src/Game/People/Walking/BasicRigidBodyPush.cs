@@ -10,7 +10,7 @@ public sealed class BasicRigidBodyPush : Component
 
     public float strength = 1.1f;
 
-    protected override void OnWake() => Object.Get<Walker>()!.Ran += Push;
+    protected override void OnWake() => Object.Get<Walker>()!.RanInto += Push;
 
     private void Push(Hit hit, Vector3 way)
     {

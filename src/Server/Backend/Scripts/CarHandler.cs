@@ -94,7 +94,7 @@ internal sealed class CarHandler : Handler
         });
     }
 
-    private static IEnumerable<CarOffer> Sold(EconomyTables tables) => tables.Cars.Where(car => car.Sold);
+    private static IEnumerable<CarOffer> Sold(EconomyTables tables) => tables.Cars.Where(car => car.IsForSale);
 
     private static CarColors Colors(CarOffer car) => new()
     {
@@ -107,7 +107,7 @@ internal sealed class CarHandler : Handler
     /// <summary>A copy won at the daily spin is free; won discounts lower the price, and some of them are used up.</summary>
     private static Reply Buy(Player player, Purchase purchase)
     {
-        if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
+        if (player.Tables.Car(purchase.id) is not { IsForSale: true } offer) throw new Refusal("This car isn't for sale.");
         player.NeedCareerFor(purchase.id);
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
         player.NeedPlace();

@@ -42,7 +42,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         Private.CreateFolder(Path.GetDirectoryName(file)!);
         claim = Claim(file);
         Place = File.Exists(file) ? file : $"{file}, which is new";
-        Private.Close([file, file + "-wal", file + "-shm", .. Directory.Exists(Copies) ? Directory.GetFiles(Copies) : []]);
+        Private.CloseToOthers([file, file + "-wal", file + "-shm", .. Directory.Exists(Copies) ? Directory.GetFiles(Copies) : []]);
         connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
         inspector = new SqliteConnection(connectionString);
         try

@@ -119,7 +119,7 @@ public class CareerTests : SignInWorld
         var (economy, clothes) = (OrvoSettings.Economy, OrvoSettings.Economy.AvatarOffers);
         foreach (var item in economy.Career.freeRewards.Concat(economy.Career.premiumRewards).Select(static level => level.Opens).OfType<string>())
         {
-            var isCar = economy.Car(item) is { Sold: true };
+            var isCar = economy.Car(item) is { IsForSale: true };
             var (skin, part) = (item.Split('_')[0], item[(item.IndexOf('_') + 1)..]);
             Assert.True(isCar || (skin == "Male" ? clothes.maleItems : clothes.femaleItems).Exists(offer => offer.id == part && offer.receivingType == default), item);
         }
