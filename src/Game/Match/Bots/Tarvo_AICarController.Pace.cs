@@ -24,12 +24,13 @@ public sealed partial class Tarvo_AICarController
     private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
     private bool limitSpeed;
     private float maximumSpeed = 100;
+    /// <summary>How many steps of the lead this bot is behind the place where it wants to be; below 0 it is ahead of it.</summary>
     private int positionDifference;
 
     // By how many metres this driver holds back. One who holds back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
-    /// <summary>Hangs back for a while.</summary>
+    /// <summary>Drives no faster than <see cref="LagPace"/>, until the bot is put somewhere else.</summary>
     public bool lagMode { get; set; }
 
     /// <summary>Comes to its next point together with the player. Nothing switches this on at present.</summary>

@@ -194,7 +194,7 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
-    // Pickups that slow others down, protect the car or cool the engine have no use here, so nitro lies in their place.
+    // Pickups that slow others down, protect the car or cool the engine have no use here, so something for the nitro lies in their place.
     protected override Booster.BoosterType Suiting(Booster.BoosterType kind) => kind switch
     {
         Booster.BoosterType.SlowdownRandom or Booster.BoosterType.Untouchable => Booster.BoosterType.Nitro,

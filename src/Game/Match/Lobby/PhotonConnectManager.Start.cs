@@ -144,6 +144,7 @@ public sealed partial class PhotonConnectManager
 
     private static void OnPropertiesChanged(RoomPlayer player, PropertyTable changes)
     {
+        // The class of his car.
         if (changes.ContainsKey("cc")) TellClasses();
     }
 

@@ -25,7 +25,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
     /// <summary>What distinguishes that mode from others.</summary>
     public static ModeCard Card => GameManager.Modes[currentGameType];
 
-    /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
+    /// <summary>The name of the street task, or other thing on the map, at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
 
     /// <summary>The id of the friend beside whom the car is to stand; the match takes it, too.</summary>

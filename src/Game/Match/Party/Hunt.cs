@@ -24,6 +24,7 @@ public sealed partial class Hunt : PartyMode
 
     private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
 
+    /// <summary>How often the player has become the hunter.</summary>
     private byte bombGets;
     private bool commandGame;
 

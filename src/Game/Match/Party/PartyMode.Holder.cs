@@ -41,7 +41,9 @@ public abstract partial class PartyMode
     private SceneObject? sign;
 
     public override LerpCar? Holder => holder.Alive();
+    /// <summary>The shape that jumps up from a car when it gets the bomb or the hunt.</summary>
     public virtual string Emblem => "Bomb";
+    /// <summary>Whether a panel over a car belongs to the trophy and stays while the car has it.</summary>
     public abstract bool Shows(CarUIPanel panel);
 
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>

@@ -26,6 +26,7 @@ public sealed class RouteProgress
     // Squared distances from the start line: when the car was followed first, and now.
     private float startDistance, distance;
 
+    /// <summary>The part of the lap that the car has behind it, 0 to 1.</summary>
     public float Value { get; private set; }
     /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>
     public bool HasStarted { get; private set; }
