@@ -12,6 +12,7 @@ public sealed partial class Tarvo_AICarController
 
     private Routine? timerEnterNitro, timerEnterEmoji;
     private bool specialNitro;
+    /// <summary>By how much the driver steers wrongly at the moment.</summary>
     private float slip;
 
     /// <summary>From time to time the driver steers a little too much or too little for a moment, and lifts his foot when he notices.</summary>

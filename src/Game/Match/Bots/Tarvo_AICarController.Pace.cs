@@ -22,6 +22,7 @@ public sealed partial class Tarvo_AICarController
     // The speed limit in kilometres an hour by the steps of the lead, from two on. Each driver has his own.
     private readonly int[] paces = [Draw.Int(120, 190), Draw.Int(120, 140), Draw.Int(80, 100), Draw.Int(70, 80), Draw.Int(60, 70)];
     private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
+    /// <summary>Whether the bot drives no faster than the speed below, in kilometres an hour.</summary>
     private bool limitSpeed;
     private float maximumSpeed = 100;
     /// <summary>How many steps of the lead this bot is behind the place where it wants to be; below 0 it is ahead of it.</summary>

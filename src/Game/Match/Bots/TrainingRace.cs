@@ -30,6 +30,7 @@ public sealed partial class TrainingRace : GameMode
     public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
+    /// <summary>How many cars are being built for the race; and how many of <see cref="TimesToTell"/> have been reported.</summary>
     private int carsWanted, timesTold;
 
     /// <summary>Where the player stands among the others, from 1.</summary>

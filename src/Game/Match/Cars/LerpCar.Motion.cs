@@ -27,6 +27,7 @@ public sealed partial class LerpCar : IObserved
     private WorldRanges? world;
     private CarFollower? follower;
     private Vector3? sentPosition;
+    /// <summary>How far the owner has turned his wheel, by his last message.</summary>
     private float steering;
     private int _writeCounter;
     private bool _sendAndRecieveData = true;

@@ -56,7 +56,7 @@ public sealed partial class RoomListController
         // The player may have found something else to do meanwhile.
         if (search || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
-        else if (rematch.Room is null) Play(true, null, rematch.Course);
+        else if (rematch.Room is null) Play(fromGarage: true, availableMaps: null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
         else EnterFromList(rematch.Room.GameType, () => OpenAgain(rematch.Room));
     }

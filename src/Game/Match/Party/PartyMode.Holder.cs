@@ -33,6 +33,7 @@ public abstract partial class PartyMode
     private RoomPlayer? carrier;
     private double heldUntil;
     private float withoutHolder;
+    /// <summary>The car over which the sign hangs.</summary>
     private LerpCar? marked;
 
     // The last hand-over that this client did not believe, as the giver was not seen near the receiver. And the players who have already refused one.

@@ -11,7 +11,7 @@ public sealed class BigAngle : DriveSkill
     /// <summary>From the smallest angle to the largest: big, huge, backward.</summary>
     public Angle[] AngleTable = [];
 
-    private static readonly CacheIntString Degrees = new(static degrees => degrees, static degrees => $"{degrees}°", 0, 180, 1);
+    private static readonly CacheIntString Degrees = new(static degrees => degrees, static degrees => $"{degrees}°", initMin: 0, initMax: 180, initStep: 1);
 
     private float _smallestAngle;
 

@@ -19,6 +19,7 @@ public sealed partial class CharacterSkin : Component
     private Color[] bodyColor = [.. new SkinPart().SkinColors];
     private CharacterBodyConfig? body;
     private Skin? skin;
+    /// <summary>The number of the latest order to dress; older ones end without effect.</summary>
     private int lastBuild;
     private Task building = Task.CompletedTask;
 
