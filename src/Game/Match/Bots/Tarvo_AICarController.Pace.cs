@@ -8,6 +8,7 @@ public sealed partial class Tarvo_AICarController
     // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
     // behind.
     private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
+    // Kilometres an hour.
     private const float LagPace = 90;
 
     // A bot that is fewer metres ahead of the player than this doesn't wait: it would stand in his way.

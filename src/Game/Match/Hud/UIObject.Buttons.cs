@@ -21,6 +21,7 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
+    // How far up a car's roof points, 1 being straight up: with less, the car lies on its side or on the roof.
     private const float Leaning = 0.5f;
 
     private Button reportButton = null!, menuButton = null!, respawnTile = null!;

@@ -10,6 +10,7 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>Leads the player into a match: by the list of rooms, by a room of his own, or by quick play.</summary>
 public sealed partial class RoomListController : Component, IMatchSearch
 {
+    // The canvas's order.
     private const int OverScreens = 15;
     private const string GameTypeKey = "gameType";
     private static RoomListController? latest;
