@@ -61,7 +61,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
     private static void Scatter()
     {
         if (MatchCarSpawner.Instance!.PlayerCarLerpCar is { Gears.Count: >= Envied } own && RoomClient.Current.InRoom)
-            GameManager.Instance!.currentGameMode.LooseSeeds(own, Booster.BoosterType.Fist);
+            ((Hunt)GameManager.Instance!.currentGameMode).LooseSeeds(own, LooseBy.Fist);
     }
 
     protected override string Look()

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 // is reconnected without a message, so that he can talk and see the others' results.
 public sealed partial class GameManager
 {
-    private const float Step = 0.1f;
+    private const float SecondsBetweenLooks = 0.1f;
     private const float SecondsBetweenTries = 2;
     private const float SecondsToRead = 3;
 
@@ -22,7 +22,7 @@ public sealed partial class GameManager
         {
             if (currentGameMode.IsHere)
             {
-                yield return Wait.RealSeconds(Step);
+                yield return Wait.RealSeconds(SecondsBetweenLooks);
                 continue;
             }
             var hadPlace = Client.Room is not null;
@@ -45,7 +45,7 @@ public sealed partial class GameManager
                     nextTry = Clock.RealTime + SecondsBetweenTries;
                     Client.ReconnectAndRejoin();
                 }
-                yield return Wait.RealSeconds(Step);
+                yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
             if (!Client.InRoom && currentGameMode.HasResults) yield break;
             if (hadPlace && Client is { IsConnected: true, Room: null })

@@ -76,4 +76,5 @@ public sealed partial class GameManager
 }
 
 /// <summary>Identifies a shared thing, by the same values on every client.</summary>
+/// <param name="MultipleId">Tells things of the same template apart.</param>
 public readonly record struct CustomKey(string Path, int MultipleId);

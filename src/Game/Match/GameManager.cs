@@ -115,6 +115,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         currentGameMode.OnMasterSwitched(master);
         CheckPlayers();
+        // A running match lets nobody in, in whatever state the last master has left the room.
         if (master.IsLocal && !Card.IsEndless && Client.Room is { IsOpen: true } room) room.IsOpen = false;
     }
 

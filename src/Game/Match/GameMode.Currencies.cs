@@ -24,7 +24,7 @@ public abstract partial class GameMode
         if (showNotification) UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount, OrvoSettings.Instance.driveSkillCompletion);
     }
 
-    /// <summary>Credits the reward of a street task.</summary>
+    /// <summary>Credits the reward of a street task or of an activity.</summary>
     /// <returns>What was credited: the race pass takes only so many points a day.</returns>
     public RewardTableElement AddRewardToLocalPlayer(RewardTableElement element)
     {
@@ -39,10 +39,10 @@ public abstract partial class GameMode
         return credited;
     }
 
-    /// <summary>Sends to the server what has been earned so far, in modes that don't pay it with the results.</summary>
+    /// <summary>Sends to the server what has been earned so far. Free roam, which has no results, first adds what they would pay.</summary>
     protected virtual void SaveCurrencies() => Earnings.Now.Send().ByItself();
 
-    /// <summary>Changes the silver of this match, also downwards, without a notification.</summary>
+    /// <summary>Changes the silver of this match, also downwards, without a notification. Other currencies are ignored.</summary>
     public void AddFakeCurrency(Currency currency, int amount)
     {
         if (currency != Currency.SL) return;

@@ -125,7 +125,7 @@ public abstract partial class GameMode
             if (newsAt.TryGetValue(slot, out var since)) View.Call(guest, TellPickup, slot, pickup.boosterType, pickup.onlyLocalDestroy, since);
     }
 
-    /// <param name="player">Who took it; null when its time ran out. What each player takes for himself vanishes only for its taker.</param>
+    /// <param name="player">Who took it; null when its time ran out or a bot took it. What each player takes for himself vanishes only for its taker.</param>
     /// <param name="at">Room time at which it was taken. A pickup that was laid there later stays.</param>
     public void DestroyBooster(int slot, RoomPlayer? player = null, double? at = null)
     {

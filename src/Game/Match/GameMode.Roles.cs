@@ -6,7 +6,10 @@ namespace Orvo.Game.Match;
 // In some modes one car holds a role: the crown, the bomb or the hunt. Those modes override what is here; contacts and pickups ask it.
 public abstract partial class GameMode
 {
-    /// <summary>The remote method that announces a new holder: who it is, since when in room time, and whether a pickup stole the role.</summary>
+    /// <summary>
+    /// The remote method that announces a new holder: who it is, since when in room time, and a flag. It is set when a pickup or a blast has brought him
+    /// the role, and when he confirms that somebody has given it to him.
+    /// </summary>
     public const string SetNewOwner = "SetNewOwner";
     /// <summary>The same for the hunter.</summary>
     public const string SetNewHunter = "SetNewHunter";
@@ -20,7 +23,7 @@ public abstract partial class GameMode
     /// <summary>How much this client believes of the <see cref="LerpCar.Time"/> that a car's player claims.</summary>
     public virtual float Believe(LerpCar car, float told) => told;
 
-    /// <summary>Friends do not hunt each other.</summary>
+    /// <summary>There are two sides, and players of one side do nothing to each other.</summary>
     public virtual bool PlaysInTeams => false;
 
     /// <summary>Whom the player would most like to stop.</summary>
@@ -40,9 +43,6 @@ public abstract partial class GameMode
         return true;
     }
 
-    /// <summary>Lets bombs fall on the other players.</summary>
+    /// <summary>Lets bombs fall on everybody, also on the player who has called them.</summary>
     public virtual void StartBombardment() { }
-
-    /// <summary>A car drops the gears that it has gathered.</summary>
-    public virtual void LooseSeeds(LerpCar car, Booster.BoosterType by) { }
 }

@@ -8,6 +8,7 @@ namespace Orvo.Game.Match;
 // A player who has finished may watch those who still drive.
 public abstract partial class GameMode
 {
+    // Where the watched car last stood in the list, and the car itself: the list is sorted anew all the time.
     private int watchedCar;
     private LerpCar? watched;
 

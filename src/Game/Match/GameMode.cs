@@ -173,7 +173,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <returns>The key of the text that tells why the player is not put back now; none when he is.</returns>
     protected virtual string? RefusalOf(RespawnSystem help) => null;
 
-    /// <summary>The player asks to be put back where he can go on.</summary>
+    /// <summary>Puts the player back where he can go on: he asks for it, or has failed at something.</summary>
     public virtual void RespawnPlayer()
     {
         if (MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>() is not { } help) return;
@@ -186,7 +186,7 @@ public abstract partial class GameMode : NetworkComponent
 
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
-    /// <summary>This client is back in the running match.</summary>
+    /// <summary>This client is back in a match that has begun. Comes a moment after <see cref="OnReturn"/>, when the car is free again.</summary>
     public virtual void OnReconnect() { }
     /// <summary>The player's drive ends, and the mode saves what has to be saved then.</summary>
     public virtual void OnEndGame() { }
@@ -325,6 +325,7 @@ public abstract partial class GameMode : NetworkComponent
         // The match may be over already, and then the camera shows the finish.
         if (gameState == GameState.Started) shots?.VirtualCamOFF();
         yield return At(10.6f);
+        // Hides the "go".
         hud?.ShowTimer(-1);
         gameStarted = true;
 

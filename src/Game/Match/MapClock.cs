@@ -21,6 +21,7 @@ public static class MapClock
     /// <summary>Seconds for which nobody has asked for the time: nobody has seen anything move then, and the time may leap.</summary>
     private const double Unseen = 1;
 
+    // The time at the latest physics step for which it was worked out, at the one before, and the number of that step.
     private static double time, before;
     private static long steps;
 

@@ -28,7 +28,7 @@ public sealed class MatchCarSpawner : Component
     public Tarvo_CarControllerV3? PlayerCarController => PlayerCarLerpCar?.Controller;
     public Tacom? PlayerCarTacom => PlayerCarLerpCar?.Tacom;
 
-    /// <summary>The task for which the player has come to this match, if any.</summary>
+    /// <summary>The name of the street task, or other thing on the map, for which the player has come to this match, if any.</summary>
     public string? Task { get; private set; }
 
     /// <summary>The id of the friend beside whom he wants to drive, if any.</summary>

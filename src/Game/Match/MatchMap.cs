@@ -6,6 +6,7 @@ namespace Orvo.Game.Match;
 /// <summary>Everything that a match finds on its map. It sits on the object of the game manager, whose network view has the same number everywhere.</summary>
 public sealed class MatchMap : Component
 {
+    /// <summary>Metres of a cell of the surface, and the highest step between two cells that a car can take.</summary>
     private const float Cell = 3, Step = 0.9f;
 
     private NavSurface? surface;
@@ -22,7 +23,7 @@ public sealed class MatchMap : Component
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
 
-    /// <summary>By the name of a task or an activity: where a driver starts who comes for it.</summary>
+    /// <summary>By the name of a task, an activity or anything else to find: where a driver starts who comes for it.</summary>
     public Dictionary<string, Transform> TaskStarts { get; } = [];
 
     /// <summary>Places that offer tasks for a single driver.</summary>

@@ -14,6 +14,7 @@ public sealed class CharacterView : Component
     private const string PresetPrefix = "preset-";
 
     private bool _visible = true;
+    /// <summary>How many changes of the look are under way. The avatar is hidden until the last one is done.</summary>
     private int changes;
 
     /// <summary>The whole look that was put on last, without the single items that were put on after it.</summary>

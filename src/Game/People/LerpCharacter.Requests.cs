@@ -126,6 +126,7 @@ public sealed partial class LerpCharacter
         PhysicsWorld.InSphere(car.Transform.Position, GroundBelowCar, Touched, ~Others);
         if (Touched.Count == 0) return false;
         var exits = car.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints ?? [];
+        // The first exit is the driver's, and the passengers' exits follow.
         var own = PassengerPlaceId + 1;
         if (own < exits.Count && IsFree(own))
         {

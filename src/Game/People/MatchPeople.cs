@@ -37,7 +37,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);
 
-    /// <summary>What a camera that follows a player looks at: the car that he drives, or his avatar. Null until the avatar is ready.</summary>
+    /// <summary>Where a player is, for cameras and whatever happens near him: the car that he drives, or his avatar. Null until the avatar is ready.</summary>
     public Transform? GetFollowed(RoomPlayer player) =>
         Find(player) is not { CurrentState: not 0 } one ? null : one.IsDriver ? one.OwnerCar.Transform : one.ThirdPersonController.CameraTarget;
 

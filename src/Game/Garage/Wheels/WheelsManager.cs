@@ -13,6 +13,7 @@ namespace Orvo.Game.Garage.Wheels;
 [OnScreens(ScreenId.WheelsWorkshop)]
 public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 {
+    /// <summary>The car's look as the server keeps it, and the one that the player tries on.</summary>
     private CarLook worn = null!, tried = null!;
 
     /// <summary>The car on which wheels are tried. It may leave the garage meanwhile, when the player is given another one.</summary>
@@ -155,7 +156,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     }
 }
 
-/// <summary>What the workshop changes.</summary>
+/// <summary>What the workshop changes. The kinds up to <see cref="Labels"/> are parts from the shelf.</summary>
 public enum WheelsTuning
 {
     Disks,

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Lets a bot's car repeat a recorded drive, step by step.</summary>
+/// <summary>Lets a car repeat a recorded drive, step by step: a bot's in the training race, or one in a film.</summary>
 public sealed class BotInputPlayer : Component
 {
     private Tarvo_CarControllerV3 _carController = null!;
@@ -14,7 +14,7 @@ public sealed class BotInputPlayer : Component
     /// <summary>The car is led back to the recorded way wherever it strays. Otherwise it only repeats how it was driven, from where it stands.</summary>
     public bool KeepsPath { get; set; }
 
-    /// <summary>The recording has ended, and the bot drives by itself again. It is not called when another recording takes over.</summary>
+    /// <summary>The recording has ended or was stopped, and the car's driver has it again. It is not called when another recording takes over.</summary>
     public event Action? ReplayCompleted;
 
     public void SetInputSave(Save save) => _save = save;

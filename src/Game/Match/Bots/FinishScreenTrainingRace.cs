@@ -35,7 +35,7 @@ public sealed class FinishScreenTrainingRace : Component
                 Text().Says("rewardForPlace").Grow(),
                 Title($"+{Currencies.Format(Currency.SL, silver)}", Theme.Caption)),
             Line(),
-            MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage")));
+            MainButton("", static () => ModeWithBots.EndTraining(success: true), "Continue").Says("toGarage")));
         Object.Add<SoundEmitter>(UIObject.Calm);
         if (place == 0) sparks.Burst();
         if (medal is null) return;

@@ -13,6 +13,7 @@ public sealed class RouteDriver : Component
     private float[] speeds = [];
     private Tarvo_CarControllerV3 car = null!;
     private PathConfig? followed;
+    /// <summary>The point of the route beside the car; and how many points it has passed, in all laps together.</summary>
     private int nearest;
     private int passed;
 

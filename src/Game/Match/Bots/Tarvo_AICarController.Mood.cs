@@ -5,12 +5,14 @@ namespace Orvo.Game.Match.Bots;
 // Meeting another car excites its driver: he may use his nitro, and show what he feels. Now and then his mind wanders.
 public sealed partial class Tarvo_AICarController
 {
+    /// <summary>The driver's <see cref="boostInput"/> while he burns nitro; without it, that is 1.</summary>
     private const float NitroPower = 2.5f;
     private const float LargestSlip = 0.3f;
     private static readonly int[] Emoji = [6, 2, 34, 41, 9];
 
     private Routine? timerEnterNitro, timerEnterEmoji;
     private bool specialNitro;
+    /// <summary>By how much the driver steers wrongly at the moment.</summary>
     private float slip;
 
     /// <summary>From time to time the driver steers a little too much or too little for a moment, and lifts his foot when he notices.</summary>

@@ -8,6 +8,7 @@ public sealed partial class Tarvo_AICarController
     // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
     // behind.
     private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
+    // Kilometres an hour.
     private const float LagPace = 90;
 
     // A bot that is fewer metres ahead of the player than this doesn't wait: it would stand in his way.
@@ -22,14 +23,16 @@ public sealed partial class Tarvo_AICarController
     // The speed limit in kilometres an hour by the steps of the lead, from two on. Each driver has his own.
     private readonly int[] paces = [Draw.Int(120, 190), Draw.Int(120, 140), Draw.Int(80, 100), Draw.Int(70, 80), Draw.Int(60, 70)];
     private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
+    /// <summary>Whether the bot drives no faster than the speed below, in kilometres an hour.</summary>
     private bool limitSpeed;
     private float maximumSpeed = 100;
+    /// <summary>How many steps of the lead this bot is behind the place where it wants to be; below 0 it is ahead of it.</summary>
     private int positionDifference;
 
     // By how many metres this driver holds back. One who holds back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
-    /// <summary>Hangs back for a while.</summary>
+    /// <summary>Drives no faster than <see cref="LagPace"/>, until the bot is put somewhere else.</summary>
     public bool lagMode { get; set; }
 
     /// <summary>Comes to its next point together with the player. Nothing switches this on at present.</summary>

@@ -49,7 +49,7 @@ public sealed partial class TrainingRace
     private static void Skip()
     {
         ReportDemoRaceMetrics("SkipTraining", "true");
-        ModeWithBots.EndTraining(false);
+        ModeWithBots.EndTraining(success: false);
     }
 
     private void OnPlayerEnterRaceTrigger()

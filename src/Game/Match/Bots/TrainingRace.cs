@@ -30,6 +30,7 @@ public sealed partial class TrainingRace : GameMode
     public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
+    /// <summary>How many cars are being built for the race; and how many of <see cref="TimesToTell"/> have been reported.</summary>
     private int carsWanted, timesTold;
 
     /// <summary>Where the player stands among the others, from 1.</summary>
@@ -194,7 +195,7 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
-    // Pickups that slow others down, protect the car or cool the engine have no use here, so nitro lies in their place.
+    // Pickups that slow others down, protect the car or cool the engine have no use here, so something for the nitro lies in their place.
     protected override Booster.BoosterType Suiting(Booster.BoosterType kind) => kind switch
     {
         Booster.BoosterType.SlowdownRandom or Booster.BoosterType.Untouchable => Booster.BoosterType.Nitro,

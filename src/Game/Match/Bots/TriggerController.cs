@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Bots;
 /// </summary>
 public sealed class TriggerController : Component
 {
-    /// <summary>The point of the line at which the last bot begins to hang back for a while.</summary>
+    /// <summary>When the player passes this point of the line, the last bot begins to hang back, until it is put ahead of him.</summary>
     private const int LagWaypoint = 8;
 
     private List<BotTrigger> _triggers = [];

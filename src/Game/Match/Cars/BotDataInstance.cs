@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Who sits in a car of the training race, and how far he is. Number 0 is the player himself.</summary>
+/// <summary>Who sits in a car of the training race, or flees in a chase, and how far he is. Number 0 is the player himself.</summary>
 public sealed class BotDataInstance(int number, ConfiguringBots settings) : ICarBot
 {
     public readonly int viewID = number;

@@ -7,6 +7,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>A car to be built ahead: its model, its look once that is known, and who will take it.</summary>
+/// <param name="IsOthers">Another player or a bot will drive it.</param>
 internal sealed record CarOrder(string Model, Func<CarLook> Look, bool IsOthers)
 {
     /// <summary>The player whose own car it is; none for a lent one.</summary>
@@ -20,7 +21,7 @@ internal sealed record CarOrder(string Model, Func<CarLook> Look, bool IsOthers)
     public static CarOrder Own(RoomPlayer player) =>
         new(player.Properties.Get("carId", ""), () => CarLook.Of(player.Properties), !player.IsLocal) { Player = player };
 
-    /// <summary>A car of the training race; 0 is the player's own.</summary>
+    /// <summary>A car of the training race, or one that is to be chased; 0 is the player's own.</summary>
     public static CarOrder OfBot(int bot)
     {
         var pack = Settings.configuringBots[bot].carPackData;

@@ -28,6 +28,7 @@ public sealed class CarTrail
     private const float Thrown = 40;
 
     private readonly Step[] steps = new Step[Kept];
+    /// <summary>How many steps were ever noted; the last of them are still there.</summary>
     private int count;
 
     /// <param name="Most">The highest speed, in metres a second, that the car can have here, judged by how fast it came.</param>

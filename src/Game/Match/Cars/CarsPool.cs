@@ -16,6 +16,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     private readonly Dictionary<RoomPlayer, PoolCarInstance> _pool = [];
     // Lent cars, by the names of their orders.
     private readonly Dictionary<string, PoolCarInstance> _poolSt = [];
+    /// <summary>The number of the latest build. An older one that still runs stops when it sees a new number.</summary>
     private int build;
 
     public static CarsPool? Instance => Current<ICarsPool>.It as CarsPool;

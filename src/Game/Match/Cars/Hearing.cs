@@ -9,7 +9,9 @@ public sealed class Hearing
     private const double Pause = 0.3;
 
     private readonly (double From, double To)[] gaps = new (double, double)[Kept];
+    /// <summary>How many gaps were ever noted; the last of them are still there.</summary>
     private int count;
+    /// <summary>Room time of the latest message.</summary>
     private double last;
 
     /// <param name="at">Room time.</param>

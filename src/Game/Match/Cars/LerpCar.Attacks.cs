@@ -21,6 +21,7 @@ public sealed partial class LerpCar
         if (IsMine) UIObject.instance?.ShowBoosterOnCar(BoosterType.Untouchable, safe);
     }
 
+    /// <param name="yourMistake">Part of the call that all games exchange; nothing depends on it.</param>
     [Remote]
     private void SlowdownBooster(bool yourMistake, CallInfo info) => WhenSeen(info, () =>
     {

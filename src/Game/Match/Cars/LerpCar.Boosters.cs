@@ -43,7 +43,7 @@ public sealed partial class LerpCar
             Tacom.EnableBooster(type);
             if (IsMine) Play(ClipOf(type));
         }
-        Mode.DestroyBooster(spawnPos);
+        Mode.DestroyBooster(spawnPos, IsMine ? RoomClient.Current.LocalPlayer : null);
     }
 
     [Remote(From = Caller.Owner)]

@@ -41,7 +41,9 @@ public sealed partial class LerpCar
 
     /// <summary>What the car's player has gathered in the hunt.</summary>
     public List<int> Gears { get; } = [];
+    /// <summary>How many gears its player has knocked out of other cars.</summary>
     public int KnockedGears { get; set; }
+    /// <summary>Room time at which the car last took a gear, or in a skills test reached a zone. It decides between players who have equally many.</summary>
     public double TimeLastGearPickUp { get; set; }
 
     private static void WhenSeen(in CallInfo info, Action judge) => GameManager.Instance?.currentGameMode.Judges.WhenSeen(info, judge);

@@ -11,6 +11,7 @@ public sealed partial class LerpCar : IObserved
 {
     /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
     private const float Near = 7;
+    /// <summary>Metres of room between two solid cars below which they count as touching.</summary>
     private const float Gap = 0.2f;
     /// <summary>
     /// Metres of room between cars that are passing through each other: with less they would lean against each other once they are solid.
@@ -26,6 +27,7 @@ public sealed partial class LerpCar : IObserved
     private WorldRanges? world;
     private CarFollower? follower;
     private Vector3? sentPosition;
+    /// <summary>How far the owner has turned his wheel, by his last message.</summary>
     private float steering;
     private int _writeCounter;
     private bool _sendAndRecieveData = true;

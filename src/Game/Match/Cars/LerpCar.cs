@@ -37,6 +37,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     public float TimeWaitCrown;
 
     public BotDataInstance? BotDataInstance { get; set; }
+    /// <summary>The number of the bot that drives it; 0 for every car that a player drives.</summary>
     public int botsId => BotDataInstance?.viewID ?? 0;
 
     public Tarvo_CarControllerV3 Controller => controller ??= Object.Get<Tarvo_CarControllerV3>()!;
@@ -46,6 +47,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     public Body Rigidbody => field ??= Object.Get<Body>()!;
     public CarVFX? CarVFX => Skin.CarVFX;
 
+    /// <summary>Seconds for which the car is safe from others' pickups, bombs and the like.</summary>
     public float UntouchableTime { get; set; }
     public bool IsInitialized { get; private set; }
     public bool HasView => View.Id != 0;

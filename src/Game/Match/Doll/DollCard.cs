@@ -16,7 +16,7 @@ internal sealed class DollCard() : ModeCard<RedLightGreenLight>(GameType.RedLigh
     public override bool WatchesAhead => true;
     // It is no race, so its wins don't count as won races either.
     public override bool CountsAsRace => false;
-    public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "gotcha", More = EndTexts.Zone };
+    public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "gotcha", More = EndTexts.TimesPutBack };
 
     public override int QuickSeats(int online) => 10;
 

@@ -8,10 +8,11 @@ public sealed partial class KillerDoll
 {
     public const float FacingPlayers = 180, FacingAway = 0;
 
-    /// <summary>Where the head turns on the body, and where its eyes sit in it.</summary>
+    /// <summary>Where the head turns on the body, where an eye sits in the head, and where the key sits in the body's side.</summary>
     public static readonly Vector3 Neck = new(0, 13.2f, 0), Eye = new(1.75f, 4.9f, 4.45f), KeyHole = new(-7.2f, 5.2f, 0);
 
     private const string Voice = "Doll/";
+    /// <summary>Metres up to which the doll can be heard, and up to which it is as loud as can be.</summary>
     private const float Reach = 700, Near = 60;
     private const float BeamAtCar = 0.3f, BeamAtEye = 2.4f;
     private const float DegreesOfRocking = 5, RocksPerSecond = 0.8f, DegreesOfKey = 200;

@@ -11,8 +11,10 @@ namespace Orvo.Game.Match.Doll;
 public sealed partial class KillerDoll : Component
 {
     private const float BeamSeconds = 0.4f, LookBackSeconds = 0.1f, TurnToTarget = 5;
+    // A loser's car goes up by this many metres, and comes down a little above its start.
     private const float Lift = 9, LiftSeconds = 0.3f, ReturnSeconds = 1, AboveStart = 0.4f;
     private const int SettlingFrames = 3;
+    // Holds a car that is back at the start until the light is green.
     private const float HoldingDamping = 200;
 
     private readonly List<LerpCar> ShotTargets = [];

@@ -30,7 +30,9 @@ public sealed partial class RedLightGreenLight
 
     /// <summary>When the player was last warned: the doll turned, or it watched already when he heard of it.</summary>
     private double warnedAt;
+    /// <summary>What <see cref="Away"/> was when the doll began to look.</summary>
     private float fixingPoint;
+    /// <summary>Seconds by which the scan lasts longer because of the cars that are shot.</summary>
     private float delayPerShot = SecondsPerShot;
     private bool caught;
     private int lightsShown;

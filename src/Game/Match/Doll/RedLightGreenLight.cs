@@ -14,6 +14,7 @@ namespace Orvo.Game.Match.Doll;
 /// <summary>Drive while the doll looks away, stand still while it watches. A player who moves is shot and begins again; the first one at its feet wins.</summary>
 public sealed partial class RedLightGreenLight : TimedMode
 {
+    /// <summary>Under this key a player's results say how often he was caught.</summary>
     private const string CaughtKey = "endZone";
     private const float SecondsOfGhosts = 2.5f, UsualDamping = 0.05f;
 
@@ -54,6 +55,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         way = localPlayerCar.Alive() is { } own ? Vector3.Distance(own.Position, finish) : 0;
         var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", data.finish.Object)!;
         line.Transform.LocalScale = LineSize;
+        // Only the line's trigger is needed. The doll marks the finish.
         foreach (var part in line.Transform.Children) part.Object.Active = false;
         UIObject.instance?.infoLabels[1].SetActive(false);
         if (localPlayerCar.Alive() is { } car) killerDoll.Customization(car.Rigidbody, Maths.ToAngles(car.Rigidbody.Rotation), car.Rigidbody.Position);

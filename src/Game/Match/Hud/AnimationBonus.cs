@@ -14,6 +14,7 @@ public sealed class AnimationBonus : Component
 
     /// <summary>How much later each echo sets off, as a part of the way.</summary>
     private const float Delay = 0.07f;
+    // How far to the side it begins.
     private const float From = 620;
 
     private readonly Label[] bonusText = new Label[Echoes];

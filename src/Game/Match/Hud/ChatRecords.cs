@@ -38,6 +38,7 @@ public sealed class Invite
     /// <summary>The sender's id on the backend, and his number in the room.</summary>
     public string senderId = "";
     public int photonPlayerId;
+    /// <summary>Seconds for which it is shown.</summary>
     public float disablingTime;
     /// <summary>The place that offers the task, and its number there.</summary>
     public int taskPointIndex;

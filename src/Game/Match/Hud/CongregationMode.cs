@@ -25,6 +25,7 @@ public sealed partial class CongregationMode : Component
     private double lastTimeChange;
     private RoomPlayer? currentlyDisplayed;
     private Vector2 touchPosition;
+    /// <summary>The finger came down on the picture and not on a button.</summary>
     private bool _canOpen;
     /// <summary>The player has let go of the gas since his car went on show. If he gives gas again, he wants to drive on.</summary>
     private bool isAtEase;

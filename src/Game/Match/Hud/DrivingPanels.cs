@@ -25,8 +25,8 @@ public abstract class DrivingPanel : Component
 /// <summary>The drift of the moment: its points, what they are multiplied by, and how near the next multiplier is.</summary>
 public sealed class DriftPanel : DrivingPanel
 {
-    private static readonly CacheIntString Points = new(static points => points, static points => RollingNumber.Grouped(points), 0, 1, 1);
-    private static readonly CacheIntString Multipliers = new(static times => times, static times => "x" + times, 0, 20, 1);
+    private static readonly CacheIntString Points = new(static points => points, static points => RollingNumber.Grouped(points), initMin: 0, initMax: 1, initStep: 1);
+    private static readonly CacheIntString Multipliers = new(static times => times, static times => "x" + times, initMin: 0, initMax: 20, initStep: 1);
 
     private Label DriftPoints = null!, Multiplier = null!;
     private Image MultiplierProgress = null!, wave = null!;

@@ -15,7 +15,10 @@ public sealed record EndTexts
     /// <summary>Names the table's second column.</summary>
     public string Second { get; init; } = "";
 
+    /// <summary>What a player has reached, for the table's last column.</summary>
     public Func<EndPlayer, string> Reached { get; init; } = static row => Tenths(TimeOf(row));
+
+    /// <summary>What the table's second column says of a player.</summary>
     public Func<EndPlayer, string> More { get; init; } = static _ => "";
 
     /// <summary>A player's side, 0 for the red one; none where everybody plays for himself.</summary>
@@ -29,7 +32,7 @@ public sealed record EndTexts
     public static string Tried(float seconds) => seconds == 0 ? "-" : Tenths(seconds);
 
     /// <summary>How often the player was put back.</summary>
-    public static string Zone(EndPlayer row) => row.endData.TryGet<int>("endZone", out var zone) ? zone.ToString() : "";
+    public static string TimesPutBack(EndPlayer row) => row.endData.TryGet<int>("endZone", out var zone) ? zone.ToString() : "";
 
     // Counted in bytes by some modes and in whole numbers by others.
     public static string Count(EndPlayer row, string key) => row.endData.TryGetValue(key, out var count) && count is not null ? $"{count}" : "-";

@@ -8,6 +8,7 @@ public sealed class InfoGameMode : Component
     /// <summary>The number of matches of each kind in which the player gets these hints.</summary>
     private const int trainingAttempt = 4;
 
+    /// <summary>The beginning of the keys of this mode's hints; empty where it has none.</summary>
     private string turns = "";
     private bool permissionToDisplay;
 

@@ -31,6 +31,7 @@ public sealed class NotificationPanel : Component
     private readonly Notification[] notifications = new Notification[Pool];
     private Image flash = null!;
     private Routine? _messageQueueDisplaying;
+    /// <summary>Which of the notifications is on the screen, or comes next.</summary>
     private int current;
 
     private sealed record Message(string Text, float Duration, string Icon, bool WithFlash, IExternalNotificationController? Controller, string Clip);
@@ -152,10 +153,10 @@ public sealed class NotificationPanel : Component
         {
             (text.Text, sign.Text) = (message, icon);
             sign.Object.Active = icon.Length > 0;
-            Move(-Way, 0, 0, 1);
+            Move(from: -Way, to: 0, alpha: 0, alphaAfter: 1);
         }
 
-        public void Leave() => Move(0, Way, 1, 0);
+        public void Leave() => Move(from: 0, to: Way, alpha: 1, alphaAfter: 0);
 
         private void Move(float from, float to, float alpha, float alphaAfter)
         {

@@ -26,6 +26,8 @@ public sealed class PlayerFinishBar : Component
 
     public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }
 
+    /// <param name="take">The text of the table's second column.</param>
+    /// <param name="myTime">What the player has reached: a time, or points.</param>
     public void UpdateInfo(bool myLinePlayer, bool connected, Medal won, string nick, string take, string myTime, bool isPremium)
     {
         var color = myLinePlayer ? Theme.Text : isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;

@@ -27,7 +27,7 @@ public sealed partial class PlayerLabel
     public void SetMark(Color? color)
     {
         if (color is null && teamIcon is null) return;
-        teamIcon ??= Add(Shape(Color.White, 9, "team").Size(18, 18), 1);
+        teamIcon ??= Add(Shape(Color.White, 9, "team").Size(18, 18), place: 1);
         teamIcon.Object.Active = color is not null;
         if (color is { } chosen) teamIcon.Color = chosen;
     }
@@ -40,7 +40,7 @@ public sealed partial class PlayerLabel
     public void SetStatusInHunt(int value)
     {
         var settings = OrvoSettings.Instance;
-        bgLine ??= Add(Shape(Color.White, 3, "bgLine").Size(8, 36), 0);
+        bgLine ??= Add(Shape(Color.White, 3, "bgLine").Size(8, 36), place: 0);
         bgLine.Object.Active = value is 0 or 1;
         bgLine.Color = value == 0 ? settings.huntersColor : settings.winnerOfHuntColor;
         // On the bright plate of the player's own row only white can be read.
@@ -55,7 +55,7 @@ public sealed partial class PlayerLabel
 
     private void ShowIcon(string name)
     {
-        icon ??= Add(Picture(null, 34, 34, "icon"), 2);
+        icon ??= Add(Picture(null, 34, 34, "icon"), place: 2);
         icon.Sprite = Assets.Load<Sprite>("Markers/" + name);
         icon.Object.Active = true;
     }

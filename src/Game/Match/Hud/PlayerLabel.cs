@@ -12,7 +12,7 @@ public sealed partial class PlayerLabel : Component
 {
     private Label number = null!, nickname = null!, value0 = null!, connectionIndicator = null!;
 
-    /// <summary>From 0 for the first.</summary>
+    /// <summary>From 0 for the first; -1 until the row has a place.</summary>
     public int Place { get; private set; } = -1;
 
     public LerpCar? ownerCar { get; private set; }

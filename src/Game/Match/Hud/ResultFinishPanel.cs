@@ -41,10 +41,10 @@ public sealed class ResultFinishPanel : Component
         if (amount > 0) finishAward.Enqueue(new(caption, amount, null, static () => Sign(Icon.Bolt, color: Theme.Accent), Theme.Accent));
     }
 
-    /// <summary>Tells something in place of an amount: that no more can be earned today.</summary>
+    /// <summary>Tells something in place of an amount, such as that no more can be earned today, or that an award comes later.</summary>
     public void AddNotice(string text) => finishAward.Enqueue(new(text, 0, null, null, Theme.Muted));
 
-    /// <summary>Awards that come later are shown as soon as they are there.</summary>
+    /// <summary>Begins to show the awards. Those that come later are shown as soon as they are there.</summary>
     public void AnimationAwardsForRace()
     {
         if (hasBegun) return;

@@ -11,13 +11,13 @@ public sealed class SkillsDriftPanel : DrivingPanel
     private Label DriftPoints = null!, sign = null!;
     private Image MultiplierProgress = null!;
     private DriveSkillsHandler? tricks;
-    private bool isReady;
+    private bool hasPulsed;
 
     /// <summary>Shows how well the player's car is doing the trick.</summary>
     /// <param name="icon">The trick's sign of the icon font.</param>
     public void Follow(DriveSkillsHandler car, string icon)
     {
-        (tricks, sign.Text, isReady) = (car, icon, false);
+        (tricks, sign.Text, hasPulsed) = (car, icon, false);
         SetActive(true);
     }
 
@@ -49,7 +49,7 @@ public sealed class SkillsDriftPanel : DrivingPanel
         (DriftPoints.Text, MultiplierProgress.Amount) = (now.CurrentSkillPoints, now.CurrentProgressFill);
         DriftPoints.Color = now.isDone ? Theme.Good : Theme.Text;
         MultiplierProgress.Color = sign.Color = now.isDone ? Theme.Good : Theme.Accent;
-        if (now.NeededStartAnimation && !isReady) DriftPoints.Pulse(1.3f);
-        isReady = now.NeededStartAnimation;
+        if (now.NeededStartAnimation && !hasPulsed) DriftPoints.Pulse(1.3f);
+        hasPulsed = now.NeededStartAnimation;
     }
 }

@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// The buttons of the driving screen. Modes show and hide them; what some of them do is decided on later floors.
+// The buttons of the driving screen. Modes show and hide them. What some of them do is decided by folders that this one doesn't know.
 public sealed partial class UIObject
 {
     /// <summary>Everything that a driver reads and presses, apart from the controls of the car.</summary>
@@ -21,6 +21,7 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
+    // How far up a car's roof points, 1 being straight up: with less, the car lies on its side or on the roof.
     private const float Leaning = 0.5f;
 
     private Button reportButton = null!, menuButton = null!, respawnTile = null!;

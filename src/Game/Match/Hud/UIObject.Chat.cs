@@ -116,6 +116,7 @@ public sealed partial class UIObject
 
     private Button TalkButton(string name)
     {
+        // The added component tells whether the button is held.
         var button = IconButton(Icon.Microphone, name: name).Tells("keyTalk").And<Button, Tarvo_UIController>().Hidden();
         talkButtons.Add(button);
         return button;

@@ -33,7 +33,7 @@ public sealed partial class UIObject
         if (hint == key) ShowHint(next);
     }
 
-    /// <summary>Reminds the player of how to get rid of a bomb or how to hunt: once a match, in his first matches.</summary>
+    /// <summary>Shows the mode's reminder for newcomers, such as how to get rid of the bomb: once a match, in the player's first matches.</summary>
     public void ControllingTrainingButton()
     {
         if (hasReminded || GameManager.Instance?.Card.Reminder is not var (counter, text)) return;

@@ -45,7 +45,7 @@ public sealed partial class UIObject
         var agreed = await Deal.Agrees(this, question);
         isAsking = false;
         if (!agreed) return;
-        if (GameRun.AgainstBots) ModeWithBots.EndTraining(false);
+        if (GameRun.AgainstBots) ModeWithBots.EndTraining(success: false);
         else ExitGame();
     }
 }

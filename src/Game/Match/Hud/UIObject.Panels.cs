@@ -8,8 +8,8 @@ namespace Orvo.Game.Match.Hud;
 // The live numbers and messages of a match. Modes, tasks and activities show and write them.
 public sealed partial class UIObject
 {
-    private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", 0, 2000, 1);
-    private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", 0, 100, 1);
+    private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", initMin: 0, initMax: 2000, initStep: 1);
+    private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", initMin: 0, initMax: 100, initStep: 1);
 
     private const float SecondsOfGo = 2, BelowNumbers = -120;
     private const int LastSeconds = 10, HeardSeconds = 3;

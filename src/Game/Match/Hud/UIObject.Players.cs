@@ -8,8 +8,8 @@ namespace Orvo.Game.Match.Hud;
 // Who drives, in the order of their places.
 public sealed partial class UIObject
 {
-    private static readonly CacheIntString Places = new(static place => place, static place => place.ToString(), 1, 16, 1);
-    private static readonly CacheIntString Totals = new(static total => total, static total => "/" + total, 1, 16, 1);
+    private static readonly CacheIntString Places = new(static place => place, static place => place.ToString(), initMin: 1, initMax: 16, initStep: 1);
+    private static readonly CacheIntString Totals = new(static total => total, static total => "/" + total, initMin: 1, initMax: 16, initStep: 1);
 
     private Component placeBlock = null!;
     private Label placeText = null!, totalText = null!;

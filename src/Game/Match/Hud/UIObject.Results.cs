@@ -17,6 +17,7 @@ public sealed partial class UIObject
     private Medal awardedMedal;
     private int reachedPlace;
     private Flow tableWithPlayers = null!;
+    // TimePoints and recordTiCr are the captions of finishTime and recordTime. The two labels below head the table's last columns.
     private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
     private Label infoTimeAndPoints = null!, infoGiveAway = null!;
 

@@ -13,6 +13,7 @@ public static class ModePlaces
     /// <summary>How many may play; the server can change it from day to day, but never to more than a match takes in.</summary>
     public static (int Least, int Most) PlayersOf(GameType mode)
     {
+        // A kind of match of which no settings tell is for four.
         if ((ServerRules.Now.GameTypes.Find(Is(mode)) ?? OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))) is not { } rules) return (4, 4);
         var most = GameManager.Modes[mode] is { IsEndless: false } card ? Math.Min(rules.maxPlayersCount, card.MostSeats) : rules.maxPlayersCount;
         return (Math.Min(rules.minPlayersCount, most), most);

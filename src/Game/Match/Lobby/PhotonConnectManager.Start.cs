@@ -20,6 +20,7 @@ public sealed partial class PhotonConnectManager
     internal const int LifetimeInMatch = 30_000;
     private const int LifetimeOnTheWay = 120_000;
 
+    // For a room that was made without a number of seats.
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
@@ -144,6 +145,7 @@ public sealed partial class PhotonConnectManager
 
     private static void OnPropertiesChanged(RoomPlayer player, PropertyTable changes)
     {
+        // The class of his car.
         if (changes.ContainsKey("cc")) TellClasses();
     }
 

@@ -28,8 +28,8 @@ public sealed partial class RoomListController
         else EnterFromList(room.GameType, () => screens.RoomService.JoinRoom(room.Name), friend);
     }
 
-    /// <summary>Drives freely on a map where a street task begins.</summary>
-    /// <param name="taskConfigId">The task at whose start the car is to stand; none for a mere visit.</param>
+    /// <summary>Drives freely on a map where there is something to do or to find.</summary>
+    /// <param name="taskConfigId">The name of the task or other thing at whose start the car is to stand; none for a mere visit.</param>
     public static void CustomJoin(string? taskConfigId, string map)
     {
         if (instance is not { } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;

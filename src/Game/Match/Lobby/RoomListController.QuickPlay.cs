@@ -59,8 +59,8 @@ public sealed partial class RoomListController
 
     public void OnPlayClicked()
     {
-        if (search) Play(true, null);
-        else TryShowBanners(() => Play(true, null));
+        if (search) Play(fromGarage: true, availableMaps: null);
+        else TryShowBanners(() => Play(fromGarage: true, availableMaps: null));
     }
 
     /// <summary>
@@ -154,7 +154,7 @@ public sealed partial class RoomListController
     {
         using (AnimationManager.ShowWaiting())
             while (search && !CanTurnBack) yield return null;
-        if (search) Play(true, null);
+        if (search) Play(fromGarage: true, availableMaps: null);
     }
 
     private IEnumerator EndSearch(Action way)

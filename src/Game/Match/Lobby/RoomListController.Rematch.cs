@@ -63,7 +63,7 @@ public sealed partial class RoomListController
         while (!IsEntering && RoomClient.Current is { InLobby: false, InRoom: false } && Clock.RealTime < patience) yield return null;
         if (search || IsEntering || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
-        else if (rematch.Room is null) Play(true, null, rematch.Course);
+        else if (rematch.Room is null) Play(fromGarage: true, availableMaps: null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
         else EnterFromList(rematch.Room.GameType, () => OpenAgain(rematch.Room));
     }

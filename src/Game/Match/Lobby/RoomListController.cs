@@ -10,6 +10,7 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>Leads the player into a match: by the list of rooms, by a room of his own, or by quick play.</summary>
 public sealed partial class RoomListController : Component, IMatchSearch
 {
+    // The canvas's order.
     private const int OverScreens = 15;
     private const string GameTypeKey = "gameType";
     private static RoomListController? latest;
@@ -25,7 +26,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
     /// <summary>What distinguishes that mode from others.</summary>
     public static ModeCard Card => GameManager.Modes[currentGameType];
 
-    /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
+    /// <summary>The name of the street task, or other thing on the map, at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
 
     /// <summary>The id of the friend beside whom the car is to stand; the match takes it, too.</summary>

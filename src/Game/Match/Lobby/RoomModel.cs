@@ -31,7 +31,7 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     /// <summary>Cars pass through each other.</summary>
     public bool IsCollisionOff { get; private init; }
 
-    /// <summary>The creator's class, then the classes of all players, a letter each.</summary>
+    /// <summary>The classes of all players, a letter each; only the creator's until somebody else has come.</summary>
     public string CarClasses { get; private init; } = "";
     public CarClass? LowerClass { get; private init; }
     public CarClass? UpperClass { get; private init; }

@@ -9,6 +9,7 @@ public sealed class RoomSettings
     private const string Key = "roomSettings_{0}";
 
     public bool isPremium;
+    /// <summary>Cars pass through each other; in modes that can be played in teams: there are two teams.</summary>
     public bool isCollisionOff;
     public int playersCount;
     public int lowClass = (int)CarClass.D;

@@ -16,6 +16,7 @@ internal sealed class VainRooms : PlayerState<VainRooms>
 
     // How often the player has left each room in vain, and how many rooms he had left when he first saw it.
     private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal), firstSeen = new(StringComparer.Ordinal);
+    /// <summary>How many rooms the player has left in vain.</summary>
     private int times;
 
     public void Leave(Room room)

@@ -24,6 +24,7 @@ public sealed class Drift : GameMode
 
     private int endTimerValue = 300;
     private DriftCalculator? localPlayerDriftCalculator;
+    /// <summary>The multiple of the target of the clan's contest that the player reaches next.</summary>
     private int _addedInVersus = 1;
     private float scoredAt;
 
@@ -148,7 +149,7 @@ public sealed class Drift : GameMode
 
     private DriftCalculatorSettings Rules => localPlayerDriftCalculator?.CalculatorSettings ?? new();
 
-    /// <summary>The score that the car's player has published; 0 if this client doesn't believe it.</summary>
+    /// <summary>The score that the car's player has published; 0 if this client doesn't believe it, and -1 for a car that is gone.</summary>
     private int ScoreOf(LerpCar car) => car is not { IsDestroyed: false, Owner: { } owner } ? -1
         : owner.GetScore() is var score && Judges.CanHaveSlidden(owner, score, Rules) ? score : 0;
 

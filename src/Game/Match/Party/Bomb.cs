@@ -108,7 +108,7 @@ public sealed class Bomb : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (IsLate(timestamp)) return;
-        // A player who gets the bomb by a blast says so himself. Any other hand-over is checked.
+        // A player who gets the bomb by a blast says so himself, and so does one who confirms a hand-over. Any other hand-over is checked.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         var before = Holder;

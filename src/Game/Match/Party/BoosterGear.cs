@@ -24,6 +24,7 @@ public sealed class BoosterGear : Component
     public bool IsActive => Clock.RealTime >= readyAt;
     private MoveToTarget move => field ??= Object.Get<MoveToTarget>()!;
 
+    /// <param name="lowest">Metres: the top of its way lies between this height and <paramref name="highest"/>.</param>
     public void Throw(int number, Vector3 from, Vector3 to, float lowest, float highest)
     {
         id = number;

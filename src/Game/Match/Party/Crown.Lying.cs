@@ -25,6 +25,7 @@ public sealed partial class Crown
         Probes.Add("crown", () => crown is { Active: true } ? $"{crown.Transform.Position.X:0} {crown.Transform.Position.Z:0}" : "none");
     }
 
+    // Somebody's pickup has knocked the crown off its wearer's car.
     [Remote]
     private void RemoveOwner(Vector3 place, double timestamp, CallInfo info) => Judges.WhenSeen(info, () =>
     {

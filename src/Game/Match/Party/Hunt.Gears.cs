@@ -46,9 +46,6 @@ public sealed partial class Hunt
 
     private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
 
-    /// <summary>Scatters all gears of a car around it. The client of the player who knocks them out calls this, and they count for him.</summary>
-    public override void LooseSeeds(LerpCar car, Booster.BoosterType by) => LooseSeeds(car, LooseBy.Fist);
-
     private void PrepareGears()
     {
         var spot = GetGameModeData().gearsSpawnPoint?.Position ?? MatchMap.Instance!.RespawnPositionArena[0].Transform.Position;
@@ -138,7 +135,8 @@ public sealed partial class Hunt
         if (gears.PutBack(gearId, info.SentAt) && spawnedGears.Remove(gearId, out var gear)) gear.FlyInto(null, Store);
     }
 
-    private void LooseSeeds(LerpCar car, LooseBy by)
+    /// <summary>Scatters all gears of a car around it. The client of the player who knocks them out calls this, and they count for him.</summary>
+    public void LooseSeeds(LerpCar car, LooseBy by)
     {
         if (car.Gears.Count == 0 || car.Owner is not { } owner) return;
         int[] ids = [.. car.Gears];

@@ -15,6 +15,7 @@ public sealed partial class Hunt
 
     // Pumpkins that the player has taken. One that he took while his connection was down still lies there for the others.
     private readonly HashSet<int> hadPumpkins = [];
+    /// <summary>The points that pumpkins have brought the player in this match.</summary>
     private int pumpkin;
 
     internal void Earn(int points)

@@ -22,8 +22,9 @@ public sealed partial class Hunt : PartyMode
     private const string GearsKey = "gears", KnockedKey = "knockedGears", PickUpKey = "timeLastPickUp";
     private const int gearsToWin = 10;
 
-    private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
+    private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), initMin: 0, initMax: 160, initStep: 1);
 
+    /// <summary>How often the player has become the hunter.</summary>
     private byte bombGets;
     private bool commandGame;
 

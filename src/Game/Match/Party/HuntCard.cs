@@ -8,6 +8,7 @@ namespace Orvo.Game.Match.Party;
 
 internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
 {
+    /// <summary>What <see cref="Medals.ForHunt"/> asks for gold, silver and bronze.</summary>
     private static readonly int[] KnockedGears = [20, 15, 10];
 
     public override string Sign => Icon.Settings;

@@ -62,7 +62,7 @@ public abstract partial class PartyMode
     /// <summary>Reports the player's match to statistics, tasks and clan.</summary>
     protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
 
-    /// <summary>The two numbers that the results show beside the player's place.</summary>
+    /// <summary>The seconds that the results show beside the player's place, and how often the trophy came or went.</summary>
     protected abstract (float Value, float Count) Outcome(PropertyTable data);
 
     protected override void ShowResults()

@@ -33,6 +33,7 @@ public abstract partial class PartyMode
     private RoomPlayer? carrier;
     private double heldUntil;
     private float withoutHolder;
+    /// <summary>The car over which the sign hangs.</summary>
     private LerpCar? marked;
 
     // The last hand-over that this client did not believe, as the giver was not seen near the receiver. And the players who have already refused one.
@@ -41,7 +42,9 @@ public abstract partial class PartyMode
     private SceneObject? sign;
 
     public override LerpCar? Holder => holder.Alive();
+    /// <summary>The shape that jumps up from a car when it gets the bomb or the hunt.</summary>
     public virtual string Emblem => "Bomb";
+    /// <summary>Whether a panel over a car belongs to the trophy and stays while the car has it.</summary>
     public abstract bool Shows(CarUIPanel panel);
 
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>

@@ -13,7 +13,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
     /// <summary>In a room for at least this many players, a player who is left alone need not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
-    private const float LastMinutes = 120;
+    private const float LastSeconds = 120;
     private const float SecondsToRead = 4;
 
     private readonly HashSet<RoomPlayer> brought = [];
@@ -96,7 +96,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (IsLastCar) CallEnd();
     }
 
-    private bool IsLastCar => listOfCars.Count == 1 && Client.Room?.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
+    private bool IsLastCar => listOfCars.Count == 1 && Client.Room?.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastSeconds;
 
     // The match goes on until its time is up, whoever leaves.
     public override void OnPlayerLeftRoom(RoomPlayer player)

@@ -19,6 +19,7 @@ public sealed class Well : Component
     private Particles[] wellParticles = [];
     private SoundSource audioSource = null!;
     private Routine? working;
+    /// <summary>How far the lids are open, 0 to 1.</summary>
     private float open;
 
     /// <summary>Where things come out.</summary>

@@ -18,7 +18,7 @@ public sealed class RayVFX : Component, IIconExtension
     public static readonly Ring[] Low =
         [new(1.5f, 0.06f, 0), new(0.9f, 0.05f, 0.34f), new(0.85f, 0.07f, 0.1f), new(0.8f, 0.5f, 0.05f), new(0.7f, 1.5f, 0)];
 
-    /// <summary>A high beacon over what the whole match looks for.</summary>
+    /// <summary>A high beacon over something that is looked for all over the map, such as the crown or the start of a street task.</summary>
     public static readonly Ring[] Beacon =
     [
         new(3, 0.06f, 0), new(1.5f, 0.05f, 0.6f), new(1.3f, 0.07f, 0.03f), new(1.1f, 34, 0), new(0.9f, 34, 0), new(1.05f, 0.07f, 0.04f),

@@ -50,7 +50,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private WorldRanges? world;
     private Bounds borders;
     private StepClock clock;
+    // Where it lies by its owner's word; null while it moves.
     private BodyMotion? rest;
+    // When the player last pushed it, and last asked for it; the time of the newest message that counts; the seconds for which it has moved against its
+    // owner's word; and when this client last refused to hand it over.
     private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful, refusedAt;
     private bool wasMine, isTold, isRefused;
     private int tries;

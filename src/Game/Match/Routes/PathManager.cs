@@ -25,6 +25,7 @@ public sealed class PathManager : Component
     private Routine? _tracking;
     private LapCheckpoint? _lapCheckpoint;
     private PathFinish? finish;
+    /// <summary>The part of all laps that lies behind this one, 0 to 1.</summary>
     private float _savedCarOnPathProgress;
     private PathRenderer? pathRenderer;
 

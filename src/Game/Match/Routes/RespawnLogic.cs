@@ -28,6 +28,7 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
 public class FreeRoamRespawn : RespawnLogic
 {
     private const int MostPlaces = 10;
+    // The fewest metres between two places that are remembered.
     private const float Apart = 10;
     /// <summary>The most degrees by which a car may lean to count as standing safely.</summary>
     private const float AngularDeviationThreshold = 10;

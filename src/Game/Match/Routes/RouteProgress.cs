@@ -5,7 +5,9 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>Where a car is between the two edges of a route, measured by the posts along them.</summary>
 public sealed class RouteProgress
 {
+    /// <summary>How many posts before and behind the last one the next one is looked for.</summary>
     private const int Window = 10;
+    /// <summary>A car that is more posts behind the farthest one it has reached drives the wrong way.</summary>
     private const int BackwardPosts = 6;
     /// <summary>A car that is more metres away from its last good place has taken a short cut.</summary>
     private const float LongestLeap = 50;
@@ -15,7 +17,9 @@ public sealed class RouteProgress
     private const float LongestStep = 15;
     /// <summary>A car that has driven this part of the skipped road's length beside the road has cut nothing.</summary>
     private const float HonestShare = 0.9f;
+    /// <summary>A car on this first part of the lap has crossed the start.</summary>
     private const float StartShare = 0.03f;
+    /// <summary>Before the start, a car whose squared distance from the line has grown by more than this factor has driven off the other way.</summary>
     private const float StartTolerance = 1.2f;
 
     private readonly Edge left = new(), right = new();
@@ -26,6 +30,7 @@ public sealed class RouteProgress
     // Squared distances from the start line: when the car was followed first, and now.
     private float startDistance, distance;
 
+    /// <summary>The part of the lap that the car has behind it, 0 to 1.</summary>
     public float Value { get; private set; }
     /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>
     public bool HasStarted { get; private set; }

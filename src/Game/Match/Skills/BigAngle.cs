@@ -11,7 +11,7 @@ public sealed class BigAngle : DriveSkill
     /// <summary>From the smallest angle to the largest: big, huge, backward.</summary>
     public Angle[] AngleTable = [];
 
-    private static readonly CacheIntString Degrees = new(static degrees => degrees, static degrees => $"{degrees}°", 0, 180, 1);
+    private static readonly CacheIntString Degrees = new(static degrees => degrees, static degrees => $"{degrees}°", initMin: 0, initMax: 180, initStep: 1);
 
     private float _smallestAngle;
 
@@ -28,6 +28,7 @@ public sealed class BigAngle : DriveSkill
     // Each angle ends where the next one begins: beyond that it is another trick, and the bar falls again.
     public override void Tell()
     {
+        // The first types of tricks are the angles of the table, in the same order.
         var asked = (int)DriftCalculator.currentDriveSkill;
         if (asked >= AngleTable.Length) return;
         var (least, most) = (AngleTable[asked].AngleThreshold, asked + 1 < AngleTable.Length ? AngleTable[asked + 1].AngleThreshold : float.MaxValue);

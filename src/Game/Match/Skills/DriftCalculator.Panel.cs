@@ -9,7 +9,9 @@ namespace Orvo.Game.Match.Skills;
 public sealed partial class DriftCalculator
 {
     private DriftPanel? _driftUI;
+    /// <summary>Somebody else shows the score, so no panel of the drift's own is needed.</summary>
     private bool _isInDriftChallenge;
+    /// <summary>The most points of a single drift that the contest has heard of in this match.</summary>
     private int _lastRecord;
 
     /// <summary>Two cars drift together: the panel then shows a multiplier of 1.</summary>

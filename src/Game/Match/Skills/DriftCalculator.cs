@@ -32,6 +32,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     private RangeFloat _speedRange = new();
     private bool _enabled = true;
     private bool _isInitialized;
+    // The car slides now; and the drift goes on, also in a short break between two slides.
     private bool _isDrifting;
     private bool _isInDriftPhase;
     private float _notDriftingTime;

@@ -12,6 +12,7 @@ public sealed class DriveSkillsHandler : Component
     public float CurrentProgressFill { get; set; }
     /// <summary>The trick that is asked for is being done right now.</summary>
     public bool isDone { get; set; }
+    /// <summary>Only the last stage of the trick is left, so the panel's text pulses once.</summary>
     public bool NeededStartAnimation { get; set; }
 
     public void Init(Tarvo_CarControllerV3 carController, DriftCalculator driftCalculator, DriveSkillsSet? skillsSet)

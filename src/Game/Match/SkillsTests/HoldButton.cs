@@ -20,6 +20,7 @@ public abstract class HoldButton : Component
     private bool isFilling, isHeld;
     /// <summary>It has acted, and listens to nobody until its ring has run empty.</summary>
     private bool isResting;
+    /// <summary>How much of the ring fills in a second, or runs empty.</summary>
     private float filling, emptying;
 
     /// <summary>The key that works like the button; its name stands on the button.</summary>

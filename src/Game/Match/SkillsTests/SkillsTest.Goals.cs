@@ -16,6 +16,7 @@ public sealed partial class SkillsTest
     private readonly List<float> splits = [];
     private List<float> bestSplits = [];
 
+    /// <summary>The course's own settings: its medals and its cars.</summary>
     private PathConfigDataSkillsTest? terms;
     private Medal? medalInReach;
 

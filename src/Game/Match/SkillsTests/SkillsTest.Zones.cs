@@ -18,6 +18,7 @@ public sealed partial class SkillsTest
 
     /// <summary>The number of zones that count: the entrance and the exit of a teleport are one.</summary>
     private int totalZones;
+    /// <summary>How many of these the player has reached.</summary>
     private int activTotalZones;
     private int respawnsNumber;
 

@@ -12,6 +12,7 @@ namespace Orvo.Game.Match.SkillsTests;
 /// <summary>A course of zones that have to be reached in order, in cars that the course lends. The shortest time wins.</summary>
 public sealed partial class SkillsTest : TimedMode
 {
+    /// <summary>Under this key a player's results say how often he was put back.</summary>
     private const string RespawnsKey = "endZone";
 
     private List<Transform> playerSpawns = [];

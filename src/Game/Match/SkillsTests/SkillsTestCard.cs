@@ -20,7 +20,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override bool LendsCars => true;
     public override bool HasCourses => true;
     public override int MostSeats => 10;
-    public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "respawnsNumber", More = EndTexts.Zone };
+    public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "respawnsNumber", More = EndTexts.TimesPutBack };
 
     public override string Cup(PropertyTable room, Medal medal) =>
         OrvoSettings.Instance.CourseOf(MapOf(room), room.Get<int>(RoomPropsKey.PATH_KEY)) is { } course

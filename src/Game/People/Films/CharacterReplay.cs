@@ -64,7 +64,7 @@ public sealed class CharacterReplay : Component
     /// <param name="share">How far the avatar is from the last recorded step to this one, 0 to 1.</param>
     private void Walk(float share)
     {
-        if (save is null || step < 0 || character.CurrentState != 2) return;
+        if (save is null || step < 0 || character.CurrentState != IActor.Walking) return;
         var (input, to) = (save.CharacterInputs[step], save.CharacterTransforms[step]);
         // In the step before the avatar may have sat in a car.
         var from = step > 0 && save.CharacterInputs[step - 1].state == input.state ? save.CharacterTransforms[step - 1] : to;
@@ -77,13 +77,13 @@ public sealed class CharacterReplay : Component
         if (input.state == character.CurrentState && input.carViewId == 0) return;
         switch (input.state)
         {
-            case 1:
+            case IActor.Driving:
                 character.EnterDrivingState();
                 break;
-            case 2:
+            case IActor.Walking:
                 character.EnterWalkingState(forceEnter: true);
                 break;
-            case 3 when RoomClient.Current.FindView(input.carViewId)?.Object.Get<LerpCar>() is { } car:
+            case IActor.Riding when RoomClient.Current.FindView(input.carViewId)?.Object.Get<LerpCar>() is { } car:
                 character.EnterPassengerState(car, input.placeId);
                 break;
         }

@@ -31,20 +31,20 @@ internal sealed class DriverActor : Component, IActor
     {
         var seats = own.Object.Get<PassengerPlacement>()!;
         Sit(own, seats, seats.GetDriverPosition(Skin.CurrentSkinType), StatesType.Driver);
-        CurrentState = 1;
+        CurrentState = IActor.Driving;
     }
 
     public void EnterWalkingState(bool forceEnter)
     {
         CharacterFactory.Stand(Object, Transform.Position, Transform.Rotation);
-        CurrentState = 2;
+        CurrentState = IActor.Walking;
     }
 
     public void EnterPassengerState(LerpCar car, int placeId)
     {
         if (car.Object.Get<PassengerPlacement>() is not { } seats || !seats.IsInRange(placeId)) return;
         Sit(car.Controller, seats, seats.GetSortedPositions(Skin.CurrentSkinType)[placeId], StatesType.Passenger);
-        CurrentState = 3;
+        CurrentState = IActor.Riding;
     }
 
     public void PlayJump() => Moves.PlayJump();

@@ -6,10 +6,13 @@ namespace Orvo.Game.People.Films;
 /// <summary>Somebody who can repeat what was recorded of an avatar.</summary>
 internal interface IActor
 {
+    /// <summary>The values of <see cref="CurrentState"/>, as recordings keep them.</summary>
+    const int Driving = 1, Walking = 2, Riding = 3;
+
     /// <summary>The avatar is dressed and can act.</summary>
     bool IsInitialized { get; }
 
-    /// <summary>Driving, walking or riding along: 1 to 3.</summary>
+    /// <summary>0 until he has been told what to do.</summary>
     int CurrentState { get; }
 
     void EnterDrivingState();

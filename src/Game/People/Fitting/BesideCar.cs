@@ -18,6 +18,7 @@ internal sealed class BesideCar : Component
     /// <summary>The direction in which the avatar looks while he leans, in degrees.</summary>
     private const float Heading = -58;
 
+    /// <summary>The car that was measured, and the metres from its middle to its side.</summary>
     private GarageCar? measured;
     private float side;
     private bool wasHidden = true, hasCome;

@@ -51,6 +51,7 @@ public sealed class CharacterShopController : Component
     public SkinType CurrentSkinType => Look.skinType;
     public CharacterConfig SelectedConfig => PlayfabController.CharacterConfigs[SelectedConfigId];
     public List<SkinPartData> CurrentSkinPartDatas => CurrentSkinType == SkinType.Male ? Owned.maleParts : Owned.femaleParts;
+    /// <summary>The player has not bought the room for the look that he edits, so it can't be saved yet.</summary>
     public bool NeedBuySample => !Owned.samples.Contains(SelectedConfigId);
 
     private static CharacterData Owned => Wardrobe.Now.Owned!;

@@ -11,6 +11,7 @@ public sealed partial class CharacterShopPanel
 {
     /// <summary>How often in a hundred times a woman in nothing but stock wear minds that the camera comes so close.</summary>
     private const int ShyChance = 5;
+    /// <summary>Milliseconds of her gesture until the camera draws back.</summary>
     private const int _nakedWomanAnimationdelay = 2800;
 
     private bool hasOpened;

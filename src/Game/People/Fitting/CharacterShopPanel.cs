@@ -25,6 +25,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 
     private CustomizationBehaviorBase[] behaviors = [];
     private CustomizationBehaviorBase current = null!;
+    /// <summary>For which body the shelf was filled; and whether it was closed, since the look has to be bought first.</summary>
     private (SkinType Body, bool IsClosed) listed;
     private bool isBuying;
 
@@ -221,10 +222,10 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
             return;
         }
         isBuying = true;
-        var isPlace = shop.NeedBuySample;
+        var isRoom = shop.NeedBuySample;
         try
         {
-            if (await (isPlace ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
+            if (await (isRoom ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         }
         finally
         {
@@ -233,10 +234,11 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         if (!Running) return;
         ListItems(Math.Max(0, groups.Value));
         // The button has gone with the purchase: what was bought gets the focus.
-        if (!apply.Object.Active && (isPlace ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
+        if (!apply.Object.Active && (isRoom ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
             Focus.Lead(bought.Object.Get<Toggle>()!);
     }
 
+    /// <summary>Buys the room for one more saved look.</summary>
     private static Task<bool> BuySample(CharacterShopController shop)
     {
         var place = shop.SelectedConfigId;

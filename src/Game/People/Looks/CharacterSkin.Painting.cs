@@ -7,6 +7,7 @@ namespace Orvo.Game.People.Looks;
 // Colours of skin, cloth and glass, pictures from a sheet, and pictures that lie on other garments.
 public sealed partial class CharacterSkin
 {
+    // PaintType counts them from 1.
     private static readonly string[] Channels = ["_Color1", "_Color2", "_Color3", "_Color4"];
 
     private SkinBrightness brightness;

@@ -19,6 +19,7 @@ public sealed partial class CharacterSkin : Component
     private Color[] bodyColor = [.. new SkinPart().SkinColors];
     private CharacterBodyConfig? body;
     private Skin? skin;
+    /// <summary>The number of the latest order to dress; older ones end without effect.</summary>
     private int lastBuild;
     private Task building = Task.CompletedTask;
 
@@ -53,6 +54,7 @@ public sealed partial class CharacterSkin : Component
 
     /// <summary>Makes the body, unless it is there already, and dresses it. If called again before it is done, the last call counts.</summary>
     /// <param name="isNetwork">Wears the look that was given before; otherwise the one that the player has chosen in his garage.</param>
+    /// <param name="forcedSpawnArmature">Makes a new body even if there is one of this kind.</param>
     public Task SetSkin(bool isNetwork, bool forcedSpawnArmature)
     {
         if (!isNetwork) InitForced(PlayfabController.SelectedCharacterConfig);

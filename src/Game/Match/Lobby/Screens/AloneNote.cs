@@ -59,7 +59,7 @@ internal sealed class AloneNote : Component
 
     private static Label About() => Text(size: Theme.Small, color: Theme.Muted).Wrapped();
 
-    private static LatePicture Picture() => LatePicture.Make(PictureWidth, PictureWidth * 9 / 16, 5);
+    private static LatePicture Picture() => LatePicture.Make(PictureWidth, PictureWidth * 9 / 16, radius: 5);
 
     private static LatePicture Picture(Maps map) => Picture().With(picture => picture.Path = ModePlaces.PictureOf(map.ConvertFromBaseToEventMap()));
 }

@@ -46,7 +46,7 @@ internal sealed partial class CreateMenu
 
     /// <param name="games">What is played there, where that is not the same on all maps.</param>
     private static Component MapCard(Maps map, string games) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
-        LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(map)),
+        LatePicture.Make(MapWidth, MapWidth * 9 / 16, radius: 5).With(picture => picture.Path = ModePlaces.PictureOf(map)),
         Title(size: Theme.Caption).Says(map.ToString()),
         games.Length == 0 ? null : Text(games, Theme.Small, Theme.Muted).Wrapped().Width(MapWidth));
 
@@ -54,13 +54,13 @@ internal sealed partial class CreateMenu
     {
         var laps = ModePlaces.LapsOf(map, route);
         return ChoiceCard(padding: 8, gap: 0, name: $"Route {route + 1}").Holds(
-            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = mode.PictureOf(map, route)),
+            LatePicture.Make(RouteSide, RouteSide, radius: 5).With(picture => picture.Path = mode.PictureOf(map, route)),
             Text($"{RoomTexts.Of("route")} {route + 1}"),
             Text(laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : RoomTexts.Of("oneWay"), Theme.Small, Theme.Muted));
     }
 
     private Component CourseCard(Maps map, int course) => ChoiceCard(padding: 8, gap: 0, name: $"Route {course + 1}").Holds(
-        LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, 5).With(picture => picture.Path = mode.PictureOf(map, course)),
+        LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, radius: 5).With(picture => picture.Path = mode.PictureOf(map, course)),
         Title(mode.PlaceOf(map, course), Theme.Normal),
         Text(mode.RecordOf(map, course), Theme.Small, Theme.Muted));
 }

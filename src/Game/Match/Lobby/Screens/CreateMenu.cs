@@ -13,6 +13,8 @@ namespace Orvo.Game.Match.Lobby.Screens;
 [OnScreens(ScreenId.RoomCreation)]
 internal sealed partial class CreateMenu : Component, IScreenPart
 {
+    /// <summary>The numbers of the hints that explain the switches.</summary>
+    private const int PasswordHint = 0, CollisionsHint = 1, MembersHint = 2;
     private RoomSettings settings = new();
     private ModeCard mode = null!;
     private IReadOnlyList<Maps> maps = [];
@@ -94,19 +96,19 @@ internal sealed partial class CreateMenu : Component, IScreenPart
         passwordInput.Object.Active = isLocked;
         if (!isLocked) return;
         passwordInput.StartTyping();
-        hints.ShowTrainingNotification(0);
+        hints.ShowTrainingNotification(PasswordHint);
     }
 
     private void ExplainCollisions(bool isOff)
     {
-        if (mode.IsEndless) hints.ShowTrainingNotification(1);
+        if (mode.IsEndless) hints.ShowTrainingNotification(CollisionsHint);
     }
 
     private void CheckPremium(bool isOn)
     {
         if (!isOn || RoomListController.IsMember)
         {
-            hints.ShowTrainingNotification(2);
+            hints.ShowTrainingNotification(MembersHint);
             return;
         }
         // A player who is not a member is shown the club instead.

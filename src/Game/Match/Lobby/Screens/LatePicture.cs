@@ -7,6 +7,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 /// <summary>A picture of a place that comes as soon as it is read or drawn; until then a sign stands for it.</summary>
 internal sealed class LatePicture : Component
 {
+    /// <summary>The frame in which the last picture appeared, in whichever view.</summary>
     private static long lastShown = -1;
 
     private Image view = null!;

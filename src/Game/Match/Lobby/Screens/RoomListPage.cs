@@ -25,7 +25,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private double nextUpdate;
     private int online = -1;
     private string others = "";
-    private bool isStale, isNarrowed, wasAlone;
+    private bool isStale, hasRoomsOfMode, wasAlone;
 
     // A name is typed for one visit. The class and the two switches stay chosen.
     public void Open(ScreenVisit visit)
@@ -91,7 +91,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         rooms.Clear();
         rooms.AddRange(filter.Apply(ofMode, Store.Main.GetInt(SettingKeys.Country)));
         list.Count = rooms.Count;
-        isNarrowed = ofMode.Length > 0;
+        hasRoomsOfMode = ofMode.Length > 0;
         ShowNotes();
     }
 
@@ -109,7 +109,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         var back = playButton.Object.Get<Image>()!;
         var color = ways.search ? Theme.Bad : waits ? Theme.Raised : Theme.Accent;
         (back.Color, back.Bottom, playButton.Label!.Color) = (color, color, color == Theme.Raised ? Theme.Text : Theme.Ink);
-        emptyText.Text = $"{RoomTexts.Of(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms")}\n{others}".TrimEnd();
+        emptyText.Text = $"{RoomTexts.Of(ways.search ? "searchFollows" : hasRoomsOfMode ? "noRoomsFit" : "noRooms")}\n{others}".TrimEnd();
     }
 
     // -1 stands for no connection.

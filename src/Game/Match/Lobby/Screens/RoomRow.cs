@@ -20,7 +20,7 @@ internal sealed class RoomRow : Component
         var made = row.Object.Add<RoomRow>();
         row.Object.Add<Button>().Clicked.Bind(_ => RoomListController.TryShowBanners(() => RoomListController.JoinRoom(made.room!)));
         row.Holds(
-            made.picture = LatePicture.Make(PictureHeight * 16 / 9, PictureHeight, 5),
+            made.picture = LatePicture.Make(PictureHeight * 16 / 9, PictureHeight, radius: 5),
             Column(0).Grow().Holds(
                 made.nameText = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
                 made.placeText = Text(size: Theme.Small, color: Theme.Muted)),

@@ -13,6 +13,7 @@ internal sealed class SearchNotice : Component
     private RoomListController screens = null!;
     private Component bar = null!;
     private Label text = null!, others = null!;
+    /// <summary>The text on the screen, in its parts. The seconds are below 0 while too few players are there for a start.</summary>
     private (int Players, int Most, int Seconds, string Others) shown;
 
     public static SearchNotice Make(RoomListController screens)
