@@ -12,8 +12,10 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>A key that is held this long repeats faster from then on: the player has far to go.</summary>
-    private const float LongHold = 1.5f, QuickRepeat = 0.035f;
+    /// <summary>A key that is held for so many seconds repeats faster from then on: the player has far to go.</summary>
+    private const float LongHold = 1.5f;
+    /// <summary>Seconds between two steps from then on.</summary>
+    private const float QuickRepeat = 0.035f;
 
     /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
     private const float OtherRow = 100_000;

@@ -59,7 +59,8 @@ internal sealed class ArcSpinner
     /// <param name="duration">Seconds before it may begin to run out.</param>
     public void StartSpin(float speed, float duration)
     {
-        (phase, CurrentSpeed, leastCruise, cruised, target) = (Phase.Cruising, speed, duration, 0, null);
+        (phase, CurrentSpeed) = (Phase.Cruising, speed);
+        (leastCruise, cruised, target) = (duration, 0, null);
     }
 
     /// <summary>Tells the wheel where to stop, as a part of a turn.</summary>
@@ -118,7 +119,8 @@ internal sealed class ArcSpinner
         var speed = MathF.Abs(CurrentSpeed);
         var way = Maths.Repeat((target!.Value - Value) * MathF.Sign(CurrentSpeed), 1);
         way += MathF.Ceiling(MathF.Max(0, speed * LeastLanding / 3 - way));
-        (phase, landed, from, distance, duration) = (Phase.Landing, 0, Value, way * MathF.Sign(CurrentSpeed), 3 * way / speed);
+        (phase, landed) = (Phase.Landing, 0);
+        (from, distance, duration) = (Value, way * MathF.Sign(CurrentSpeed), 3 * way / speed);
     }
 
     private void End()

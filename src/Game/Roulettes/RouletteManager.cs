@@ -26,6 +26,7 @@ public sealed class RouletteManager : Component, ITakesBack
 
     private readonly ArcSpinner spinner = new();
     private readonly RouletteCard[] cards = new RouletteCard[Cards];
+    /// <summary>For each card, how often it has gone round.</summary>
     private readonly int[] rounds = new int[Cards];
     private ServerPage page = null!;
     private Rect contentReward = null!;

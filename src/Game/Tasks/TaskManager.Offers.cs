@@ -15,6 +15,7 @@ public partial class TaskManager
     private const float SecondsOfOffer = 90;
 
     private readonly List<TaskPoint> points = [];
+    /// <summary>For each place, the number of its task.</summary>
     private int[] offers = [];
     private double nextDeal, nextDraw, heardAt;
 

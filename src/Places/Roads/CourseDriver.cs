@@ -24,6 +24,7 @@ public sealed class CourseDriver : Component
     private Tarvo_CarControllerV3 car = null!;
     private CourseModel course = null!;
     private CourseRide[] rides = [];
+    /// <summary>The highest speed at each point of the course's line.</summary>
     private float[] speeds = [];
     private int nearest;
     private int? aboard, trusted;

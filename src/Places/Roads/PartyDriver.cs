@@ -15,8 +15,12 @@ public sealed class PartyDriver : Component
 {
     private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
 
-    /// <summary>Kilometres an hour in a bend of one radian, and his lowest speed; metres a second squared that he brakes with.</summary>
-    private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
+    /// <summary>Kilometres an hour in a bend of one radian.</summary>
+    private const float PaceOfBends = 42;
+    /// <summary>His lowest speed, in kilometres an hour.</summary>
+    private const float Slowest = 26;
+    /// <summary>Metres a second squared that he brakes with.</summary>
+    private const float Braking = 6;
 
     /// <summary>The radius of his narrowest circle, in metres. He would drive for ever round a goal inside it.</summary>
     private const float NarrowestCircle = 8;

@@ -25,7 +25,8 @@ public sealed class StrayDriver : Component
     public void Begin(Transformation start)
     {
         car.Respawn(start);
-        (lastPlace, Held, time, changesAt, backUntil, forwardUntil) = (start.Position, 0, 0, 0, 0, 1.5f);
+        (lastPlace, Held, time) = (start.Position, 0, 0);
+        (changesAt, backUntil, forwardUntil) = (0, 0, 1.5f);
         (boldness, sway) = (0.4f + Chance.NextSingle() * 0.9f, 0.15f + Chance.NextSingle());
     }
 

@@ -24,8 +24,9 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>When the seat of an absent player is given up, in service time.</summary>
     public double Deadline { get; set; }
 
-    /// <summary>How many counted requests of this player's client have been taken, and the number it was last told.</summary>
+    /// <summary>How many counted requests of this player's client have been taken.</summary>
     public uint Taken { get; set; }
+    /// <summary>The number of them that it was last told.</summary>
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 

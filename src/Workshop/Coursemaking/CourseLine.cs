@@ -5,8 +5,10 @@ internal sealed class CourseLine(List<LinePoint> points)
 {
     private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
 
-    /// <summary>How many metres beyond the far edge a jump should land, and how many metres before the jump the speed must be right.</summary>
-    private const float Landing = 4.5f, RunUp = 9;
+    /// <summary>How many metres beyond the far edge a jump should land.</summary>
+    private const float Landing = 4.5f;
+    /// <summary>How many metres before the jump the speed must be right.</summary>
+    private const float RunUp = 9;
 
     /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
     private const float WaitingDistance = 13;

@@ -181,8 +181,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(witness.IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    /// <summary>Tasks that the master has counted, and those that wait.</summary>
+    /// <summary>How many tasks the master has counted.</summary>
     private static int Told => Room.Properties.Get<int>(CompletedKey);
+    /// <summary>The numbers of the points where a task waits.</summary>
     private static int[] Waiting => Room.Properties.Get<int[]>(TasksKey) ?? [];
     private int Completed => IsMaster ? Told : witness.Believe(Told);
 

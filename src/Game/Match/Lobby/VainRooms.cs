@@ -14,8 +14,10 @@ internal sealed class VainRooms : PlayerState<VainRooms>
 
     private readonly Dictionary<string, (int Others, double SettledAt, double ForgottenAt)> left = new(StringComparer.Ordinal);
 
-    // How often the player has left each room in vain, and how many rooms he had left when he first saw it.
-    private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal), firstSeen = new(StringComparer.Ordinal);
+    // How often the player has left each room in vain.
+    private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal);
+    // How many rooms he had left when he first saw it.
+    private readonly Dictionary<string, int> firstSeen = new(StringComparer.Ordinal);
     /// <summary>How many rooms the player has left in vain.</summary>
     private int times;
 

@@ -11,8 +11,12 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("gate", GameType.FreeRoam)]
 public sealed class GateDesign : MapThing
 {
-    /// <summary>Metres of a pad, and how far it reaches under the gate, so that the gate never comes down on a car.</summary>
-    private const float Pad = 15, Under = 1.5f, High = 2.8f;
+    /// <summary>Metres of a pad, along the road.</summary>
+    private const float Pad = 15;
+    /// <summary>Metres by which it reaches under the gate, so that the gate never comes down on a car.</summary>
+    private const float Under = 1.5f;
+    /// <summary>The gate's height in metres.</summary>
+    private const float High = 2.8f;
 
     protected override void Build(SceneObject thing)
     {

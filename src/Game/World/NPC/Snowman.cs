@@ -15,7 +15,7 @@ public sealed class Snowman : Component
     /// <summary>For each ball the height of its middle above the ground, its radius and its kilograms.</summary>
     private static readonly (float Height, float Radius, float Mass)[] Balls = [(0.42f, 0.62f, 90), (1.24f, 0.46f, 45), (1.88f, 0.33f, 20)];
 
-    /// <summary>How far each ball leans and turns, in degrees, at the peak of a movement.</summary>
+    /// <summary>For each movement: how far each ball leans and turns at its peak, in degrees.</summary>
     private static readonly Vector3[][] Moves =
     [
         [default, default, new(16, 0, 0)], [default, new(0, 0, 5), new(0, 0, 11)], [default, default, new(0, 55, 0)], [default, new(0, 22, 0), new(-9, 30, 0)],
@@ -118,7 +118,8 @@ public sealed class Snowman : Component
 
     private void Puff() => new SceneObject("Powder", Object).Add<Particles>(static powder =>
     {
-        (powder.Material, powder.Emits, powder.Most, powder.Drag, powder.Gravity) = (new Material("Particles/Smoke"), false, 60, 1.2f, 0.3f);
+        (powder.Material, powder.Emits, powder.Most) = (new Material("Particles/Smoke"), false, 60);
+        (powder.Drag, powder.Gravity) = (1.2f, 0.3f);
         (powder.Life, powder.Speed, powder.Size, powder.Color) = (new Spread(0.6f, 1.4f), new Spread(2, 6), new Spread(0.3f, 0.9f), Color.Hex("#F4F8FD").WithAlpha(0.8f));
         (powder.Shape, powder.ShapeSize, powder.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.6f), Vector3.UnitY * 1.2f);
         powder.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));

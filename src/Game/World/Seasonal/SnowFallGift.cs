@@ -45,7 +45,8 @@ public sealed class SnowFallGift : SeasonalPickup
     /// <summary>Lets the present fly back to the sky.</summary>
     public void Rise(Action done)
     {
-        (since, start, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
+        (since, start, isRising, gone) = (Now(), Height, true, done);
+        (parachute.Object.Active, parachute.LocalScale) = (true, Vector3.One);
         Object.Get<SphereCollider>()!.Enabled = false;
     }
 

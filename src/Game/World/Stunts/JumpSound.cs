@@ -8,11 +8,15 @@ namespace Orvo.Game.World.Stunts;
 /// <summary>The rush of air round the player's car while it flies off a ramp. Its pitch falls as the ground comes near.</summary>
 public sealed class JumpSound : Component
 {
-    /// <summary>Metres above the ground from which a car counts as flying, and up to which the ground is looked for.</summary>
-    private const float HeightThreshold = 1, Farthest = 200;
+    /// <summary>Metres above the ground from which a car counts as flying.</summary>
+    private const float HeightThreshold = 1;
+    /// <summary>Metres up to which the ground is looked for.</summary>
+    private const float Farthest = 200;
 
-    /// <summary>Seconds within which a knock still comes from the ramp, and after which a car that is still on the ground will not fly.</summary>
-    private const float TimeThreshold = 0.2f, Patience = 1.5f;
+    /// <summary>Seconds within which a knock still comes from the ramp.</summary>
+    private const float TimeThreshold = 0.2f;
+    /// <summary>Seconds after which a car that is still on the ground will not fly.</summary>
+    private const float Patience = 1.5f;
 
     private static readonly SoundParameter Jump = SoundParameter.Named("Jump"), HeightOf = SoundParameter.Named("Height"), Speed = SoundParameter.Named("Speed");
 

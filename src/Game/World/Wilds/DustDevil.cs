@@ -113,13 +113,15 @@ public sealed class WaySpawner : Component
 
     public Transform Pivot { get; set; } = null!;
 
-    /// <summary>Metres a second at the start, and the share that is left of it a second later.</summary>
+    /// <summary>Metres a second at the start.</summary>
     public float Speed { get; set; } = 9;
+    /// <summary>The share of that speed which is left a second later.</summary>
     public float Drag { get; set; } = 0.97f;
     public float RepeatingTime { get; set; } = 44;
 
-    /// <summary>Metres from one trace to the next, and seconds for which it leaves any.</summary>
+    /// <summary>Metres from one trace to the next.</summary>
     public float SpawnRate { get; set; } = 2;
+    /// <summary>Seconds for which it leaves any.</summary>
     public float SpawnDuration { get; set; } = 38;
     public bool IsSpawning => spawnDur > 0;
 

@@ -48,8 +48,10 @@ internal sealed class PlayerState
     public bool FirstDamageFixed;
     public DateTime AdvertChest;
     public DateTime AdvertService;
+    /// <summary>Whether an advert has paid for [oil, tyres] since then: 1 if so.</summary>
     public int[] AdvertServices = [0, 0];
     public CustomizationPlayerData Avatar = new();
+    /// <summary>The best result in each challenge, by "group/name".</summary>
     public Dictionary<string, int> Challenges = [];
     public List<string> Collections = [];
     public int ProfileBackground;
@@ -62,10 +64,12 @@ internal sealed class PlayerState
     public decimal Paid;
     public List<int> PaidLevels = [];
 
-    /// <summary>Reports about others today, and those about this player.</summary>
+    /// <summary>Reports about others today.</summary>
     public List<string> ReportsToday = [];
     public DateTime ReportsDay;
+    /// <summary>Who has reported this player, by the reason.</summary>
     public Dictionary<string, List<string>> ReportedBy = [];
+    /// <summary>How often he was banned, by the reason.</summary>
     public Dictionary<string, int> Bans = [];
 
     /// <summary>News for other players that they haven't confirmed yet.</summary>
@@ -120,6 +124,7 @@ internal sealed class Car
     /// <summary>The members' paint that the car wore, in case the membership only seemed to be over because of a wrong date.</summary>
     public LeftPaint? LeftPaint;
     public List<int> Damages = [];
+    /// <summary>The settings of its chassis, 0 to 1, in the game's order.</summary>
     public float[] Parameters = [0, 0, 0, 0, 0];
     public float[] Gears = [];
     public Dictionary<PumpParameter, int> Pumps = [];

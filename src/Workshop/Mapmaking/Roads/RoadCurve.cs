@@ -21,6 +21,7 @@ internal sealed class RoadCurve
 {
     private const float Step = 2;
     private readonly Vector3[] points;
+    // Both by point.
     private readonly float[] bends;
     private readonly float[] leans;
 

@@ -48,6 +48,7 @@ internal sealed class SongClip : SoundClip
         private static readonly int[] Phrases = [0, 1, 0, 2];
 
         private readonly Note[] notes = new Note[Polyphony];
+        /// <summary>For each player, where on the scale his melody is.</summary>
         private readonly int[] melodies = new int[clip.players.Length];
         private readonly Reverb room = new(clip.song.Echo, 0.5f);
         private readonly float[] echoLeft = new float[LongestPiece], echoRight = new float[LongestPiece];
