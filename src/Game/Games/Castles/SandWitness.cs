@@ -21,6 +21,7 @@ internal sealed class SandWitness(Vector3[] castles)
     /// <summary>Seconds that a side needs at least for each load.</summary>
     private const float Pace = 4;
 
+    /// <summary>By side: how high its castle is by what this client has seen.</summary>
     private readonly int[] seen = new int[2];
 
     // The players who have been where there is sand since they last brought some home.

@@ -30,6 +30,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
+    /// <summary>How long each ghost has been near the hunter without a break.</summary>
     private readonly Dictionary<RoomPlayer, float> secondsNear = [];
 
     // Tasks that the player has done and the master may not have counted yet.

@@ -43,6 +43,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     // For each gate that the player has passed on the way to this cocktail, whether he took the right hole.
     private readonly List<bool> picks = [];
+    /// <summary>The time in seconds of each player who has finished.</summary>
     private readonly Dictionary<RoomPlayer, float> finishes = [];
     private CocktailLaps? laps;
     private SpeedBooster booster = null!;

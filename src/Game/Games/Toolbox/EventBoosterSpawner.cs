@@ -25,6 +25,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
 
     // For each point, the number of the pickup that was last taken there. Whoever takes the same one again has come too late.
     private readonly Dictionary<int, int> lastTaken = [];
+    /// <summary>How many pickups each player has taken.</summary>
     private readonly Dictionary<RoomPlayer, int> takers = [];
     private LerpCar? listening;
     private int lastNumber;

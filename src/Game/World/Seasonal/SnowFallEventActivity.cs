@@ -25,6 +25,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 {
     private const string KindKey = "snowfall", NextChangeKey = "snowfallTurn", GiftKey = "snowfallGift";
 
+    /// <summary>For each point, since when the present had been there that was last taken.</summary>
     private readonly Dictionary<int, double> lastTaken = [];
     private CollectablesSpawner spawner = null!;
     private SnowFallPanelView? panel;

@@ -11,6 +11,7 @@ internal sealed class RoadField
     private const float Cell = 32;
     private const float DeckCell = 2;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
+    /// <summary>The height of the lowest deck over each square.</summary>
     private readonly Dictionary<(int, int), float> decks = [];
 
     public Bores Tunnels { get; }
