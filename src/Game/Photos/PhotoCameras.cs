@@ -195,8 +195,9 @@ internal sealed class TailCamera : VirtualCamera
     /// <summary>The least share of its distance that the camera needs: nearer, the car does not fit into the picture.</summary>
     private const float Enough = 0.85f;
 
+    /// <summary>Degrees by which the camera is turned around its player, away from where its offset puts it.</summary>
     private float turned;
-    /// <summary>The share of the camera's distance that is free.</summary>
+    /// <summary>The share of the camera's distance that is free; 0 until the camera has found its first place.</summary>
     private float room;
     private bool swings;
 

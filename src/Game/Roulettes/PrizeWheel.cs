@@ -111,6 +111,7 @@ public sealed class PrizeWheel : Component
     /// <returns>How hard the wheel was wound, 0 to 1.</returns>
     public float StopPull()
     {
+        // The wheel goes on from where the spring has drawn it, and does not jump back.
         spinner.Lead(tensioner.Offset, 1);
         spinner.LetGo();
         return tensioner.StopPull();

@@ -21,6 +21,8 @@ public sealed class RouletteManager : Component, ITakesBack
 {
     private const int Cards = 10, Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
+
+    /// <summary>The names under which a spin waits for its answer: free ones and those for an advert share one, those for gold have the other.</summary>
     private const string Free = "daily", Paid = "daily for gold";
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
@@ -56,6 +58,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
+        // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
         this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
             Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
                 contentReward = Area(name: "Cards").Fill(),

@@ -24,6 +24,7 @@ public sealed partial class RouletteScreen
     private Component completed = null!, caption = null!, result = null!, resultTiles = null!;
     private Sparks sparks = null!;
     private Component? celebration;
+    // What was won, until the player has collected it.
     private Reward[] rewards = [];
     private string shown = "";
     private long letGoAt;

@@ -36,6 +36,7 @@ public sealed class ThirdPersonController : Component
     private float verticalVelocity;
     private float jumpTimeout;
     private double lastLook;
+    // Degrees a second by which the view turns back to behind the avatar.
     private float returning;
     private Fading? fading;
     private double jumpAskedAt = double.NegativeInfinity;
@@ -63,7 +64,7 @@ public sealed class ThirdPersonController : Component
 
     public bool Grounded { get; private set; } = true;
 
-    /// <summary>The player controls this avatar. It is off while the avatar repeats a recording.</summary>
+    /// <summary>The player controls this avatar. It is off for other players' avatars, and while this one repeats a recording.</summary>
     public bool CanControl { get; set; }
 
     public event Action? Jumped;
