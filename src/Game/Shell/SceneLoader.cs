@@ -35,6 +35,7 @@ public partial class SceneLoader : Component
 
     private static readonly Stopwatch SinceDeparture = Stopwatch.StartNew();
 
+    /// <summary>This one is the start menu's, and not the loading scene's.</summary>
     private bool firstStart;
     private float waited;
 
@@ -133,7 +134,7 @@ public partial class SceneLoader : Component
     }
 
     // A computer that slept has lost its seat in the room. A player on his way to a match is led back to the garage, and told why.
-    private static void LeaveRoom(bool isAsleep)
+    private static void LeaveRoom(bool _)
     {
         var client = RoomClient.Current;
         var wasAwaited = client is { InRoom: true, Offline: false } && Current<IMatch>.It is null;
@@ -246,8 +247,10 @@ public partial class SceneLoader : Component
         if (load.HasFailed) failPanel.Object.Active = true;
     }
 
+    // How full the bar is in the loading scene: as far as is known, or as the time since the departure makes likely.
     private static float OnTheWay(float known) => Math.Max(known, Share(SinceDeparture.Elapsed.TotalSeconds));
 
+    // The same for the start menu, which counts the time of its preparation and that of the garage apart.
     private float Advance(float known)
     {
         waited += Clock.RealFrameTime;

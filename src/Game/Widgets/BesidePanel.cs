@@ -15,6 +15,7 @@ internal abstract class BesidePanel : Component
     {
         var made = New<T>(typeof(T).Name).Fill().And<T, TouchArea>();
         made.Object.Add<Button>(static button => (button.GoesBack, button.ShowsState) = (true, false)).Clicked.Bind(_ => made.Close());
+        // The panel takes the presses on itself, which would close it otherwise.
         made.panel = Column(4, 16, name: "Panel").On(Theme.Raised, Theme.PanelRadius, 2, catches: true).Width(width).Appears().And<Flow, Touchable>();
         return made.Holds(made.panel.Holds(content(made)));
     }

@@ -7,8 +7,8 @@ using Orvo.Game.People.Bodies;
 namespace Orvo.Game.People.Movement;
 
 /// <summary>
-/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. In some cars one hand rests elsewhere while they are slow and do not drift. The
-/// steering wheel may come later than the driver, and is replaced when the car's body is built anew.
+/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. In some cars one hand rests elsewhere while they are slow and do
+/// not drift. The steering wheel may come later than the driver, and is replaced when the car's body is built anew.
 /// </summary>
 public sealed class WheelLooker : Component
 {

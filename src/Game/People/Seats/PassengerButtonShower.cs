@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Seats;
 
-/// <summary>Offers a walking player the free seats beside him, and the wheel of his own car, each over its place. A key or a gamepad's button takes the nearest one.</summary>
+/// <summary>Offers a walking player the free seats beside him and the wheel of his own car, each over its place. A key takes the nearest one.</summary>
 public sealed class PassengerButtonShower : Component
 {
     private readonly List<PassengerPoint> points = [];

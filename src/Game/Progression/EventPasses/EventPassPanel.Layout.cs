@@ -30,7 +30,7 @@ public sealed partial class EventPassPanel
                 sparks = Sparks(),
                 Row(14, (28, 0), name: "Points").OnPanel().Height(84).Holds(
                     star = Sign(Icon.Star), points = Number(0, Theme.Title))),
-            strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + 136),
+            strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + AwardStrip.BelowCards),
             // All buttons have the same height, and are aligned at the top because the offer has a line of text below its button.
             Row(20, across: Align.Start, name: "Ways to points").Height(120).Holds(
                 watchAds = Button("", EventService.WatchAds, "Watch an advert").Height(Theme.MainTouch),

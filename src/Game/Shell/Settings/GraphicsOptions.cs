@@ -153,6 +153,7 @@ public sealed record GraphicsOptions
         Quality.SmoothsEdges = AntiAliasing < 2;
         Quality.HasShadows = Shadows;
         Quality.SkippedMips = Textures == 0 ? 1 : 0;
+        // The view distance is set below, for each layer by itself.
         Quality.ViewDistance = 1;
         CarShade.IsShown = ProjectedShadows;
         ChosenEffects.Apply();

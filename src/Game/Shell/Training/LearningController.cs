@@ -70,6 +70,7 @@ public sealed partial class LearningController : Component
     {
         var before = currentStepId;
         SetStepStatic(stepId);
+        // "None" is also set whenever the garage of a trained player opens, so only the end of this one step is reported.
         if (stepId != LearningStep.None || before == LearningStep.Extension) PlayfabController.ReportAppMetricaEvent(Funnel, "stepId", stepId);
         SetStepVisibility(before, false);
         if (CanShowWithoutCheck(stepId)) SetStepVisibility(stepId, true);
@@ -148,6 +149,7 @@ public sealed partial class LearningController : Component
         if (currentStepId == LearningStep.Extension) Show(LearningStep.Extension, 1, extId == TaughtExtension);
     }
 
+    /// <param name="helper">The place of the advice among those of its step.</param>
     private void Show(int step, int helper, bool value)
     {
         if (learningSteps.ElementAtOrDefault(step)?.helpers.ElementAtOrDefault(helper) is { IsDestroyed: false } shown) shown.Active = value;

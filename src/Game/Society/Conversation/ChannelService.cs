@@ -55,6 +55,7 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
         if (!waiting.Remove(channel) && connected.Contains(channel)) await line.Client.Leave(channel);
     }
 
+    /// <summary>Whether the channel is joined, or still to be.</summary>
     internal bool Knows(string channel) => waiting.Contains(channel) || connected.Contains(channel);
 
     internal virtual void OnJoined(string channel)

@@ -33,6 +33,7 @@ public sealed class UIWithMedals : Component
     private Action? unseen;
 
     private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!, nextMedal = null!;
+    // A result below the rules, while the player drives on. The finish panel has its own text and bar.
     private Component resultRow = null!;
     private Label resultText = null!;
     private ProgressbarElement resultBar = null!;
