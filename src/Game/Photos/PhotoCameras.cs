@@ -27,6 +27,7 @@ internal abstract class CameraControl(VirtualCamera view)
 
     /// <summary>The least and the greatest speed of a camera. It starts slowly, so that a tap moves it a little, and gets faster while a key is held.</summary>
     protected const float Slow = 4, Fast = 13;
+    // How far a stick has to be pushed to count as held.
     private const float Held = 0.35f;
 
     private float heading, pitch;

@@ -22,6 +22,7 @@ internal sealed class ArcSpinner
     private const float SecondsToHold = 0.08f;
 
     private Phase phase;
+    // Seconds for which the wheel has been in its present phase, and the plan for its landing.
     private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
     // Whether the hand has moved the wheel since the last step.

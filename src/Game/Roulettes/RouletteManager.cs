@@ -19,6 +19,7 @@ namespace Orvo.Game.Roulettes;
 [OnScreens(ScreenId.DailySpin)]
 public sealed class RouletteManager : Component, ITakesBack
 {
+    /// <summary>How many cards the strip has, and within how many of them a kind should not come twice.</summary>
     private const int Cards = 10, Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
 
@@ -35,6 +36,7 @@ public sealed class RouletteManager : Component, ITakesBack
     private Button freeButton = null!, advertButton = null!, goldButton = null!;
     private Sparks particlesBoom = null!;
     private DailySpinResult? spinResult;
+    // The number of the card that shows the prize, -1 for none; and how many cards have passed the pointer.
     private int prize = -1, ticks;
     private bool isSpinning;
 

@@ -49,13 +49,13 @@ public sealed partial class RouletteScreen : Component
     {
         if (Roulette is null && RoulettesList.Offered is [var first, ..]) RouletteService.OpenRoulette(first.id).ByItself();
         if (Roulette is not { } open) return;
-        if (shown != open.id || !wheel.IsSpinning) wheel.Show(open);
-        if (shown != open.id)
+        if (shownRoulette != open.id || !wheel.IsSpinning) wheel.Show(open);
+        if (shownRoulette != open.id)
         {
             celebration.Alive()?.Object.Destroy();
             sparks.Clear();
         }
-        shown = open.id;
+        shownRoulette = open.id;
         Select(null);
         preview?.Open(open);
         ShowState();

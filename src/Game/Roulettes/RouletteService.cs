@@ -15,6 +15,7 @@ namespace Orvo.Game.Roulettes;
 /// <summary>The roulette that is open, and what it asks of the server. It stays open while scenes change.</summary>
 public static class RouletteService
 {
+    // The screen of the garage to which the player goes back.
     private static int cameFrom;
 
     static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning) = ("", false);

@@ -17,6 +17,7 @@ namespace Orvo.Game.Shell;
 /// </summary>
 public partial class SceneLoader : Component
 {
+    // The keys of the tips are this word and a number.
     private const string TipFamily = "tips";
 
     /// <summary>How full the bar is when the cars are made, and when the scene stands. The rest is for the camera on its way to its place.</summary>

@@ -9,6 +9,7 @@ namespace Orvo.Game.People.Walking;
 /// <summary>Moves the player's avatar on foot, forwards being where the camera looks. After a fall off the map he is put back.</summary>
 public sealed class ThirdPersonController : Component
 {
+    /// <summary>How far the stick has to be pushed for a sprint.</summary>
     private const float SprintFrom = 0.9f;
 
     /// <summary>Metres a second from which the avatar takes whole steps; below that he only shifts his feet.</summary>
@@ -35,6 +36,7 @@ public sealed class ThirdPersonController : Component
     private float speed;
     private float verticalVelocity;
     private float jumpTimeout;
+    // When the player last turned the view by hand.
     private double lastLook;
     // Degrees a second by which the view turns back to behind the avatar.
     private float returning;

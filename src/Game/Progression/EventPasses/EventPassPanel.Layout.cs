@@ -44,7 +44,7 @@ public sealed partial class EventPassPanel
     // Each event has its place and its colours.
     private void Dress()
     {
-        var look = Config.Of(shown);
+        var look = Config.Of(shownEvent);
         strip.Color = look.Main;
         (title.Color, points.Color, star.Color) = (look.Main, look.Main, look.Main);
         ground.Show(look.Deep.WithAlpha(0.5f), look.Deep.WithAlpha(0.96f), $"PlacePictures/{look.Place}");

@@ -145,15 +145,15 @@ public abstract partial class SettingsScreen
     /// <summary>Keeps the text beside a slider at its value, whether the player or the code changes it.</summary>
     private sealed class Percent : Component
     {
-        private int shown = -1;
+        private int shownPercent = -1;
 
         public Slider Slider { get; set; } = null!;
 
         protected override void OnFrame()
         {
             var percent = (int)MathF.Round(Slider.Value * 100);
-            if (shown == percent) return;
-            shown = percent;
+            if (shownPercent == percent) return;
+            shownPercent = percent;
             Object.Get<Label>()!.Text = $"{percent}%";
         }
     }

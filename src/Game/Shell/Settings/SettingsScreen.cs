@@ -20,6 +20,7 @@ public abstract partial class SettingsScreen : Component
     private Button undoButton = null!;
     private Component panel = null!;
     private ToggleGroup tabs = null!;
+    // The number of the last question: an answer to an earlier one no longer counts.
     private int questions;
 
     /// <summary>The player opened the settings, or closed them.</summary>

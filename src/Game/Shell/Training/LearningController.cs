@@ -58,7 +58,7 @@ public sealed partial class LearningController : Component
     /// <summary>The step that the player has reached, even before the garage shows it.</summary>
     public static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
-    /// <summary>Remembers a step that is reached away from the garage. The player sees it when he is back there.</summary>
+    /// <summary>Remembers a step without showing it yet: away from the garage, or while it opens.</summary>
     public static void SetStepStatic(int stepId)
     {
         Store.Main.Set(PlayfabController.TrainingKey, stepId);

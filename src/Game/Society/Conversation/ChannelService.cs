@@ -6,6 +6,7 @@ namespace Orvo.Game.Society.Conversation;
 /// <summary>Channels of one kind. A wish to join lasts until the channel is joined or left again, whatever happens to the line.</summary>
 public abstract class ChannelService(ChannelLine line, ChatCapability capability)
 {
+    // Seconds between two tries to join a channel.
     private const double FirstPause = 1, LongestPause = 30;
 
     private readonly HashSet<string> waiting = new(StringComparer.Ordinal), connected = new(StringComparer.Ordinal);
