@@ -18,11 +18,11 @@ public partial class AnimationManager : Component
 
     private IDisposable? popUpEnd;
     private double popUpSince;
-    /// <summary>Since when the message waits for somebody to read it, by <see cref="Clock.RealTime"/>.</summary>
+    /// <summary>Since when the message waits for somebody to read it, by <see cref="Clock.RealTime"/>; below 0 for usual messages.</summary>
     private double unreadSince = -1;
     private Routine? popUpWaits;
     private Action? noteAction;
-    private bool check;
+    private bool isNoteShown;
     // The waiting sign is on while ShowLoadingBar has switched it on, and while callers of ShowWaiting wait.
     private bool isLoading;
     private int waiting;
@@ -98,7 +98,7 @@ public partial class AnimationManager : Component
             return;
         }
         SoundManager.instance?.NewNotification();
-        if (check && notification.message == bottomNote.Text)
+        if (isNoteShown && notification.message == bottomNote.Text)
         {
             CloseNotification();
             return;
@@ -106,8 +106,8 @@ public partial class AnimationManager : Component
         if (string.IsNullOrEmpty(notification.message)) return;
         bottomNote.Text = notification.message;
         noteAction = notification.action;
-        if (check) return;
-        check = true;
+        if (isNoteShown) return;
+        isNoteShown = true;
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -153,8 +153,8 @@ public partial class AnimationManager : Component
 
     private void CloseNotification()
     {
-        if (!check) return;
-        check = false;
+        if (!isNoteShown) return;
+        isNoteShown = false;
         if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 
