@@ -22,7 +22,8 @@ public partial class AnimationManager : Component
     private double unreadSince = -1;
     private Routine? popUpWaits;
     private Action? noteAction;
-    private bool isNoteShown;
+    /// <summary>Whether the note is shown.</summary>
+    private bool check;
     // The waiting sign is on while ShowLoadingBar has switched it on, and while callers of ShowWaiting wait.
     private bool isLoading;
     private int waiting;
@@ -98,7 +99,7 @@ public partial class AnimationManager : Component
             return;
         }
         SoundManager.instance?.NewNotification();
-        if (isNoteShown && notification.message == bottomNote.Text)
+        if (check && notification.message == bottomNote.Text)
         {
             CloseNotification();
             return;
@@ -106,8 +107,8 @@ public partial class AnimationManager : Component
         if (string.IsNullOrEmpty(notification.message)) return;
         bottomNote.Text = notification.message;
         noteAction = notification.action;
-        if (isNoteShown) return;
-        isNoteShown = true;
+        if (check) return;
+        check = true;
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -153,8 +154,8 @@ public partial class AnimationManager : Component
 
     private void CloseNotification()
     {
-        if (!isNoteShown) return;
-        isNoteShown = false;
+        if (!check) return;
+        check = false;
         if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 

@@ -11,7 +11,6 @@ public class AmbientController : Component
 
     private const float Inaudible = 0.01f;
 
-
     public AmbienceTrigger[] Triggers { get; set; } = [];
     public bool UseAmbience { get; set; }
     public bool UseReverb { get; set; }
