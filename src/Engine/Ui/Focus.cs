@@ -12,7 +12,7 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>A key that is held this long repeats faster from then on: the player has far to go.</summary>
+    /// <summary>The gamepad's cross or stick repeats faster after it was held this long: the player has far to go.</summary>
     private const float LongHold = 1.5f, QuickRepeat = 0.035f;
 
     /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
@@ -30,6 +30,7 @@ public static partial class Focus
 
     /// <summary>The control that had the focus on each screen when the player left it.</summary>
     private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
+    /// <summary>The open screen, by the number that the game gave to <see cref="Enter"/>; 0 for none.</summary>
     private static int screen;
     private static Control? current;
 
@@ -88,7 +89,7 @@ public static partial class Focus
         screen = 0;
     }
 
-    /// <summary>Puts the focus back to its first control, among all that is open now or only in one part.</summary>
+    /// <summary>Shows the focus where it was last or, if that is gone, where a screen begins; with a part, only inside that.</summary>
     public static void Begin(Transform? part = null)
     {
         Collect();

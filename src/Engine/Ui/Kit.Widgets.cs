@@ -297,6 +297,7 @@ public static partial class Kit
     /// </summary>
     public static Component Window(string title, Action? close, float width, params ReadOnlySpan<Component?> content)
     {
+        // The window has a Touchable of its own, or a press on it would count as one on the veil and close it.
         var veil = New<TouchArea>(title).Fill().On(Theme.Ink.WithAlpha(0.6f), catches: true);
         if (close is not null) Clicking(veil.Object.Add<Button>(back => (back.ShowsState, back.TakesFocus) = (false, false)), close);
         return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
@@ -340,6 +341,6 @@ public static partial class Kit
         return row;
     }
 
-    /// <summary>Explains a widget when the mouse rests on it.</summary>
+    /// <summary>Explains a widget when the mouse rests on it or the focus has reached it.</summary>
     public static T Tip<T>(this T widget, string text) where T : Component => widget.And<T, Tooltip>(tip => tip.Text = text);
 }

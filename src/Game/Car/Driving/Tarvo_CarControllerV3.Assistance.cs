@@ -64,6 +64,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float frontSlip { get; private set; }
     public float rearSlip { get; private set; }
     public bool driftingNow { get; private set; }
+    /// <summary>Not degrees, but three quarters of the right rear tyre's sideways slip.</summary>
     public float driftAngle { get; private set; }
     public bool carIsFlying { get; private set; }
 

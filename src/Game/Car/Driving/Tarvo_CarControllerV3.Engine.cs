@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
-// Engine, nitro, fuel and heat. The wheels turn the effective inputs into torque.
+// Engine, nitro, fuel and heat. An input with an underscore is what the car makes of the driver's: the wheels turn those into torque.
 public sealed partial class Tarvo_CarControllerV3
 {
     // Nitro burns only while its tank holds more than this.
@@ -81,6 +81,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float RPMDirection { get; private set; }
     public int DiscreteRpmDirection { get; set; }
 
+    /// <summary>0 to 100.</summary>
     public float RelativeRPM => 100 * Maths.Fraction(minEngineRPM, maxEngineRPM, FakeRPM);
 
     public float _fuelInput
