@@ -104,7 +104,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
     internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
-    /// <summary>Called when the content has grown above its visible part, which stays in place and keeps moving as before.</summary>
+    /// <summary>Moves the view along when the content changes its length, so that the same part stays in sight. A movement under way goes on.</summary>
     internal void Shift(float down)
     {
         if (down == 0) return;

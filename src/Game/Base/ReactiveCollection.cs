@@ -3,7 +3,6 @@ using R3;
 namespace Orvo.Game.Base;
 
 public readonly record struct CollectionAdd<T>(int Index, T Value);
-public readonly record struct CollectionRemove<T>(int Index, T Value);
 public readonly record struct CollectionReplace<T>(int Index, T OldValue, T NewValue);
 
 /// <summary>A list that reports its changes, for code that only reads it.</summary>
@@ -19,7 +18,6 @@ public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
 public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Collection<T>, IReadOnlyReactiveCollection<T>, IDisposable
 {
     private readonly Subject<CollectionAdd<T>> added = new();
-    private readonly Subject<CollectionRemove<T>> removed = new();
     private readonly Subject<CollectionReplace<T>> replaced = new();
     private readonly Subject<Unit> reset = new();
     private readonly Subject<int> countChanged = new();
@@ -38,7 +36,6 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
     }
 
     public Observable<CollectionAdd<T>> ObserveAdd() => added;
-    public Observable<CollectionRemove<T>> ObserveRemove() => removed;
     public Observable<CollectionReplace<T>> ObserveReplace() => replaced;
     public Observable<Unit> ObserveReset() => reset;
     public Observable<int> ObserveCountChanged(bool notifyCurrentCount = false) =>
@@ -48,7 +45,6 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
     public void Dispose()
     {
         added.Dispose();
-        removed.Dispose();
         replaced.Dispose();
         reset.Dispose();
         countChanged.Dispose();
@@ -63,9 +59,7 @@ public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Colle
 
     protected override void RemoveItem(int index)
     {
-        var item = this[index];
         base.RemoveItem(index);
-        removed.OnNext(new(index, item));
         countChanged.OnNext(Count);
     }
 

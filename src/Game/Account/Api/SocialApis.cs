@@ -52,8 +52,8 @@ public sealed class CharacterApi
 
     public Task<Reply<string>> BuyAnimation(string id) => Once(CharacterScripts.BuyAnimation, new(id)).Text();
 
-    /// <param name="id">The index of the new place.</param>
     /// <summary>Buys a place for one more saved outfit.</summary>
+    /// <param name="id">The index of the new place.</param>
     public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) =>
         Once(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
 }

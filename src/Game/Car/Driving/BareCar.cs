@@ -17,7 +17,6 @@ public sealed record CarMeasures
     /// <summary>Between the middles of a pair of wheels.</summary>
     public float Track { get; init; } = 1.54f;
     public float WheelRadius { get; init; } = 0.33f;
-    public float WheelWidth { get; init; } = 0.24f;
     /// <summary>Between the road and the floor.</summary>
     public float Clearance { get; init; } = 0.16f;
     public float Mass { get; init; } = 1300;

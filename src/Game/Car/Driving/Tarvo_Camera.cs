@@ -166,6 +166,7 @@ public sealed partial class Tarvo_Camera : Component
         if (camType == -1) camType = nextView;
         if (camType == -2) camType = previousView;
         if (camType == 1 && HasNoSeat) camType = currentCam == 0 ? 2 : 0;
+        // Take: the view's own number in the player's cycle, then those of the next and the previous view.
         switch (camType)
         {
             case 0:

@@ -120,6 +120,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     public float _handbrakeInput => Tacom.freezingBooster ? 1 : handbrakeInput;
 
+    /// <summary>Above 1 while nitro burns.</summary>
     public float _boostInput
     {
         get
