@@ -297,9 +297,9 @@ public static partial class Kit
     /// </summary>
     public static Component Window(string title, Action? close, float width, params ReadOnlySpan<Component?> content)
     {
-        // The window has a Touchable of its own, or a press on it would count as one on the veil and close it.
         var veil = New<TouchArea>(title).Fill().On(Theme.Ink.WithAlpha(0.6f), catches: true);
         if (close is not null) Clicking(veil.Object.Add<Button>(back => (back.ShowsState, back.TakesFocus) = (false, false)), close);
+        // The window has a Touchable of its own, or a press on it would count as one on the veil and close it.
         return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
             Row().Holds(
                 Title(title).Grow(),

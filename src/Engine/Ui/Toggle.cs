@@ -68,7 +68,7 @@ public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>A toggle was chosen. Nobody is told when the code switches all of them off.</summary>
+    /// <summary>A toggle was chosen. Not raised when the code switches all of them off.</summary>
     public Signal<int> Changed { get; } = new();
 
     /// <summary>The index of the chosen toggle; -1 when all are off.</summary>

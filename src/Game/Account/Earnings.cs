@@ -24,7 +24,7 @@ public sealed class Earnings : PlayerState<Earnings>
     private Task sending = Task.CompletedTask;
     private IDisposable? nextTry;
 
-    /// <summary>A currency, points for the season's event, or (the default) experience. <see cref="Currency.EP"/> belongs to the race pass, not the event.</summary>
+    /// <summary>A currency, points for the season's event, or (the default) experience. <see cref="Currency.EP"/> is the race pass's.</summary>
     private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
     {
         public static readonly Kind EventPoints = new(null, IsForEvent: true);

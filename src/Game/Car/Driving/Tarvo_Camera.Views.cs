@@ -40,6 +40,7 @@ public sealed partial class Tarvo_Camera
     public float wheelCameraFOV = 60;
     /// <summary>The ball that the view of the ball looks at.</summary>
     public Transform? targetBall;
+    /// <summary>Metres that the view of the ball stands behind the car, and above it.</summary>
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
     /// <summary>A thing high over the road that has to stay in the picture: the chase view tilts up for it.</summary>

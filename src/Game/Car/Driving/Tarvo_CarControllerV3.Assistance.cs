@@ -32,6 +32,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float angleStrength = 45;
     public float angularDragTime = 0.5f;
     public float inertiaTime = 0.5f;
+    /// <summary>Seconds in the air after which the driver can turn the car.</summary>
     public float timeOnFlyControl = 0.5f;
     public float angular = 2;
 

@@ -50,6 +50,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float rpmTreshold = 10;
     public float rpmDirectionCoef = 5;
 
+    /// <summary>No car of the game has this switched on, nor the use of fuel, nor the engine's heat below.</summary>
     public bool useTurbo;
     public float turboBoost;
     public bool useNOS;
@@ -60,6 +61,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float fuelTankCapacity = 62;
     public float fuelTank = 62;
     public float fuelConsumptionRate = 0.1f;
+    /// <summary>Not the heat that wears cards: that is <see cref="Tacom.Overheat"/>.</summary>
     public bool useEngineHeat;
     public float engineHeat = 15;
     public float engineCoolingWaterThreshold = 60;
@@ -79,6 +81,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float FakeRPM { get; private set; }
     /// <summary>-1 falling to 1 rising.</summary>
     public float RPMDirection { get; private set; }
+    /// <summary>The same without a glide: -1, 0 or 1.</summary>
     public int DiscreteRpmDirection { get; set; }
 
     /// <summary>0 to 100.</summary>

@@ -23,8 +23,8 @@ public sealed partial class Tacom
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
-    /// <summary>The card of the overheated engine has been worn, so that the next step ends the penalty.</summary>
-    private bool hasPaid;
+    /// <summary>The overheated engine is cool again, so that the next step ends the penalty.</summary>
+    private bool hasCooled;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
@@ -139,7 +139,7 @@ public sealed partial class Tacom
     {
         if (isOverheated)
         {
-            if (hasPaid) EndPenalty();
+            if (hasCooled) EndPenalty();
             return;
         }
         if (GameRun.AgainstBots) return;
@@ -219,7 +219,7 @@ public sealed partial class Tacom
     private void CoolDown()
     {
         // An answer that comes after the penalty must not end the next one.
-        (Overheat, hasPaid) = (0, isOverheated);
+        (Overheat, hasCooled) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
@@ -228,6 +228,6 @@ public sealed partial class Tacom
     private void EndPenalty()
     {
         if (isOverheated) Overheat = 0;
-        isOverheated = hasPaid = false;
+        isOverheated = hasCooled = false;
     }
 }
