@@ -10,6 +10,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float WheelStep = 120;
     private const float Friction = 0.05f;
     private const float Slowest = 12;
+    /// <summary>Units at each end over which the content fades out, and the share of the view that an arrow key scrolls.</summary>
     private const float Faded = 40;
     private const float Page = 0.7f;
 
