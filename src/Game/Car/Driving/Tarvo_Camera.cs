@@ -55,8 +55,8 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
     private CameraMode? lastCameraMode;
-    private int cameraSwitchCount = 1;
-    private int cameraSwitchCountPrev = 4;
+    private int nextView = 1;
+    private int previousView = 4;
     private float autoChangeCameraTimer;
     private int framesBehindCar;
     private PostEffectExclusion exclusion = null!;
@@ -163,9 +163,10 @@ public sealed partial class Tarvo_Camera : Component
         // Every view shows the wheels' smoke and dirt at first.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
-        if (camType == -1) camType = cameraSwitchCount;
-        if (camType == -2) camType = cameraSwitchCountPrev;
+        if (camType == -1) camType = nextView;
+        if (camType == -2) camType = previousView;
         if (camType == 1 && HasNoSeat) camType = currentCam == 0 ? 2 : 0;
+        // Take: the view's own number in the player's cycle, then those of the next and the previous view.
         switch (camType)
         {
             case 0:
@@ -176,6 +177,7 @@ public sealed partial class Tarvo_Camera : Component
                 Take(CameraMode.FPS, 1, 2, 0);
                 (minOrbitY, maxOrbitY) = (fpsMinVerticalLimit, fpsMaxVerticalLimit);
                 break;
+            // Both circle the car as the player likes; 8 begins behind it.
             case 2 or 8:
                 Views.orbitCam.Follow = Views.orbitCam.LookAt = playerCar?.TPCameraAnchor;
                 Take(CameraMode.ORBIT_CAM, 2, 3, 1);
@@ -211,7 +213,7 @@ public sealed partial class Tarvo_Camera : Component
 
         void Take(CameraMode mode, int place, int next, int previous)
         {
-            (currentCam, cameraSwitchCount, cameraSwitchCountPrev) = (place, next, previous);
+            (currentCam, nextView, previousView) = (place, next, previous);
             ChangeCamera(mode);
         }
     }

@@ -1,7 +1,8 @@
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// Another way to a car's paint: a small stage of plain surfaces and pictures, which a camera of its own photographs into the car's texture.
+/// Another way to a car's paint than <see cref="CarMaterialsDrawer"/>, by which the game paints: a small stage of plain surfaces and pictures, which
+/// a camera of its own photographs into the car's texture.
 /// </summary>
 public class PaintCanvas : Component
 {
@@ -14,7 +15,7 @@ public class PaintCanvas : Component
 
     private bool isInitialized;
     private Camera canvasCamera = null!;
-    private SpriteRenderer v1Render = null!, v2Render = null!, textureRender = null!;
+    private SpriteRenderer lowerVinyl = null!, upperVinyl = null!, textureRender = null!;
     private Material bodyMaterial = null!, rimsMaterial = null!;
 
     public static PaintCanvas Instance => instance.Alive() ?? new SceneObject(nameof(PaintCanvas)).Add<PaintCanvas>();
@@ -33,8 +34,8 @@ public class PaintCanvas : Component
     {
         Init();
         Show(textureRender, selectedTexture, textureC);
-        Show(v1Render, selectedV2, v2C);
-        Show(v2Render, selectedV1, v1C);
+        Show(lowerVinyl, selectedV2, v2C);
+        Show(upperVinyl, selectedV1, v1C);
         bodyMaterial.Set("_Color", bodyC);
         rimsMaterial.Set("_Color", rimC);
         canvasCamera.Target = albedoTexture;
@@ -70,10 +71,10 @@ public class PaintCanvas : Component
         });
         Surface("Body", 4, Vector2.Zero, 1, bodyMaterial);
         textureRender = Place("Texture", 3).Add<SpriteRenderer>();
-        v1Render = Place("Vinyl 1", 2).Add<SpriteRenderer>();
-        v2Render = Place("Vinyl 2", 1).Add<SpriteRenderer>();
+        lowerVinyl = Place("Lower vinyl", 2).Add<SpriteRenderer>();
+        upperVinyl = Place("Upper vinyl", 1).Add<SpriteRenderer>();
         Surface("Rims", 0, new Vector2(0.45f, -0.45f), 0.1f, rimsMaterial);
-        foreach (var layer in (ReadOnlySpan<SpriteRenderer>)[textureRender, v1Render, v2Render]) layer.PixelsPerMetre = Full;
+        foreach (var layer in (ReadOnlySpan<SpriteRenderer>)[textureRender, lowerVinyl, upperVinyl]) layer.PixelsPerMetre = Full;
     }
 
     private void Surface(string name, float depth, Vector2 middle, float side, Material material)

@@ -11,7 +11,7 @@ public sealed class EmojiUIPanel : CarUIPanel
     private const float Height = 190;
     private const int MostWaiting = 5;
 
-    private readonly Queue<int> emojiIdicesQueue = [];
+    private readonly Queue<int> waiting = [];
     private Image emojiImage = null!;
     private Routine? currentEmojiQueueShowing;
 
@@ -32,13 +32,13 @@ public sealed class EmojiUIPanel : CarUIPanel
 
     public void Enqueue(int emojiIndex)
     {
-        if (emojiIdicesQueue.Count >= MostWaiting) return;
-        emojiIdicesQueue.Enqueue(emojiIndex);
+        if (waiting.Count >= MostWaiting) return;
+        waiting.Enqueue(emojiIndex);
         if (currentEmojiQueueShowing is { IsDone: false }) return;
         SetActive(true);
         // Panels that the player has hidden show nothing, and keep nothing for later.
         if (Running) currentEmojiQueueShowing = StartRoutine(ShowQueue());
-        else emojiIdicesQueue.Clear();
+        else waiting.Clear();
     }
 
     protected override void OnDisabled()
@@ -48,7 +48,7 @@ public sealed class EmojiUIPanel : CarUIPanel
         if (activeEmojiId < 0) return;
         // Also when the player hides the names while an emoji is on show.
         activeEmojiId = -1;
-        emojiIdicesQueue.Clear();
+        waiting.Clear();
         foreach (var panel in CarUI.Panels)
             if (panel is { IsDestroyed: false, YieldsToEmoji: true, IsDue: true }) panel.SetActive(true);
     }
@@ -65,7 +65,7 @@ public sealed class EmojiUIPanel : CarUIPanel
     {
         foreach (var panel in CarUI.Panels)
             if (panel.YieldsToEmoji) panel.SetActive(false);
-        while (emojiIdicesQueue.TryDequeue(out var index))
+        while (waiting.TryDequeue(out var index))
         {
             activeEmojiId = index;
             emojiImage.Sprite = Assets.LoadIfAny<Sprite>($"Emoji/emoji{index}");

@@ -23,11 +23,13 @@ public sealed partial class Tacom
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
-    private bool serverCallback;
+    /// <summary>The overheated engine is cool again, so that the next step ends the penalty.</summary>
+    private bool hasCooled;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
     private float nitroUsed;
+    /// <summary>How quickly oil and tyres wear, compared with a player who has no VIP time.</summary>
     private float serviceCoef = 1;
 
     /// <summary>0 to 100; at 100 a card wears, and the heat begins anew at 0.</summary>
@@ -39,6 +41,7 @@ public sealed partial class Tacom
 
     /// <summary>Seconds in the air.</summary>
     public float TotalFly { get; private set; }
+    /// <summary>The same in tenths, as the statistics count it.</summary>
     public int TotalDistance => (int)(TotalKm * 10);
 
     private bool IsGrounded => car.RearLeftWheelCollider.IsGrounded;
@@ -136,7 +139,7 @@ public sealed partial class Tacom
     {
         if (isOverheated)
         {
-            if (serverCallback) ResetCallback();
+            if (hasCooled) EndPenalty();
             return;
         }
         if (GameRun.AgainstBots) return;
@@ -177,7 +180,7 @@ public sealed partial class Tacom
     {
         const float LongestPenalty = 5;
         isOverheated = true;
-        After(LongestPenalty, ResetCallback);
+        After(LongestPenalty, EndPenalty);
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
@@ -190,7 +193,7 @@ public sealed partial class Tacom
         if (!oilSaved)
         {
             Log.Warn("overheat error: " + problem);
-            ResetCallback();
+            EndPenalty();
             return;
         }
         var owned = park.Cars.GetValueOrDefault(id);
@@ -204,7 +207,7 @@ public sealed partial class Tacom
         if (worn is null)
         {
             Log.Warn("overheat callback error");
-            ResetCallback();
+            EndPenalty();
         }
         else if (worn.condition == 0)
         {
@@ -216,15 +219,15 @@ public sealed partial class Tacom
     private void CoolDown()
     {
         // An answer that comes after the penalty must not end the next one.
-        (Overheat, serverCallback) = (0, isOverheated);
+        (Overheat, hasCooled) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
     }
 
-    private void ResetCallback()
+    private void EndPenalty()
     {
         if (isOverheated) Overheat = 0;
-        isOverheated = serverCallback = false;
+        isOverheated = hasCooled = false;
     }
 }
