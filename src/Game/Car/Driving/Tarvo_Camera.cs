@@ -55,8 +55,10 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
     private CameraMode? lastCameraMode;
-    private int nextView = 1;
-    private int previousView = 4;
+    /// <summary>The next view of the player's cycle.</summary>
+    private int cameraSwitchCount = 1;
+    /// <summary>The view before it in the cycle.</summary>
+    private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
     private int framesBehindCar;
     private PostEffectExclusion exclusion = null!;
@@ -163,8 +165,8 @@ public sealed partial class Tarvo_Camera : Component
         // Every view shows the wheels' smoke and dirt at first.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
-        if (camType == -1) camType = nextView;
-        if (camType == -2) camType = previousView;
+        if (camType == -1) camType = cameraSwitchCount;
+        if (camType == -2) camType = cameraSwitchCountPrev;
         if (camType == 1 && HasNoSeat) camType = currentCam == 0 ? 2 : 0;
         // Take: the view's own number in the player's cycle, then those of the next and the previous view.
         switch (camType)
@@ -213,7 +215,7 @@ public sealed partial class Tarvo_Camera : Component
 
         void Take(CameraMode mode, int place, int next, int previous)
         {
-            (currentCam, nextView, previousView) = (place, next, previous);
+            (currentCam, cameraSwitchCount, cameraSwitchCountPrev) = (place, next, previous);
             ChangeCamera(mode);
         }
     }

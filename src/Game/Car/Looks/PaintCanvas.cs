@@ -15,7 +15,8 @@ public class PaintCanvas : Component
 
     private bool isInitialized;
     private Camera canvasCamera = null!;
-    private SpriteRenderer lowerVinyl = null!, upperVinyl = null!, textureRender = null!;
+    // The first vinyl lies above the second one, and so in the layer v2Render.
+    private SpriteRenderer v1Render = null!, v2Render = null!, textureRender = null!;
     private Material bodyMaterial = null!, rimsMaterial = null!;
 
     public static PaintCanvas Instance => instance.Alive() ?? new SceneObject(nameof(PaintCanvas)).Add<PaintCanvas>();
@@ -34,8 +35,8 @@ public class PaintCanvas : Component
     {
         Init();
         Show(textureRender, selectedTexture, textureC);
-        Show(lowerVinyl, selectedV2, v2C);
-        Show(upperVinyl, selectedV1, v1C);
+        Show(v1Render, selectedV2, v2C);
+        Show(v2Render, selectedV1, v1C);
         bodyMaterial.Set("_Color", bodyC);
         rimsMaterial.Set("_Color", rimC);
         canvasCamera.Target = albedoTexture;
@@ -71,10 +72,10 @@ public class PaintCanvas : Component
         });
         Surface("Body", 4, Vector2.Zero, 1, bodyMaterial);
         textureRender = Place("Texture", 3).Add<SpriteRenderer>();
-        lowerVinyl = Place("Lower vinyl", 2).Add<SpriteRenderer>();
-        upperVinyl = Place("Upper vinyl", 1).Add<SpriteRenderer>();
+        v1Render = Place("Lower vinyl", 2).Add<SpriteRenderer>();
+        v2Render = Place("Upper vinyl", 1).Add<SpriteRenderer>();
         Surface("Rims", 0, new Vector2(0.45f, -0.45f), 0.1f, rimsMaterial);
-        foreach (var layer in (ReadOnlySpan<SpriteRenderer>)[textureRender, lowerVinyl, upperVinyl]) layer.PixelsPerMetre = Full;
+        foreach (var layer in (ReadOnlySpan<SpriteRenderer>)[textureRender, v1Render, v2Render]) layer.PixelsPerMetre = Full;
     }
 
     private void Surface(string name, float depth, Vector2 middle, float side, Material material)

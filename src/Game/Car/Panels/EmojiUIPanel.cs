@@ -11,7 +11,8 @@ public sealed class EmojiUIPanel : CarUIPanel
     private const float Height = 190;
     private const int MostWaiting = 5;
 
-    private readonly Queue<int> waiting = [];
+    /// <summary>Emojis that wait until those before them were shown.</summary>
+    private readonly Queue<int> emojiIdicesQueue = [];
     private Image emojiImage = null!;
     private Routine? currentEmojiQueueShowing;
 
@@ -32,13 +33,13 @@ public sealed class EmojiUIPanel : CarUIPanel
 
     public void Enqueue(int emojiIndex)
     {
-        if (waiting.Count >= MostWaiting) return;
-        waiting.Enqueue(emojiIndex);
+        if (emojiIdicesQueue.Count >= MostWaiting) return;
+        emojiIdicesQueue.Enqueue(emojiIndex);
         if (currentEmojiQueueShowing is { IsDone: false }) return;
         SetActive(true);
         // Panels that the player has hidden show nothing, and keep nothing for later.
         if (Running) currentEmojiQueueShowing = StartRoutine(ShowQueue());
-        else waiting.Clear();
+        else emojiIdicesQueue.Clear();
     }
 
     protected override void OnDisabled()
@@ -48,7 +49,7 @@ public sealed class EmojiUIPanel : CarUIPanel
         if (activeEmojiId < 0) return;
         // Also when the player hides the names while an emoji is on show.
         activeEmojiId = -1;
-        waiting.Clear();
+        emojiIdicesQueue.Clear();
         foreach (var panel in CarUI.Panels)
             if (panel is { IsDestroyed: false, YieldsToEmoji: true, IsDue: true }) panel.SetActive(true);
     }
@@ -65,7 +66,7 @@ public sealed class EmojiUIPanel : CarUIPanel
     {
         foreach (var panel in CarUI.Panels)
             if (panel.YieldsToEmoji) panel.SetActive(false);
-        while (waiting.TryDequeue(out var index))
+        while (emojiIdicesQueue.TryDequeue(out var index))
         {
             activeEmojiId = index;
             emojiImage.Sprite = Assets.LoadIfAny<Sprite>($"Emoji/emoji{index}");

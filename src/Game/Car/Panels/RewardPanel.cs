@@ -19,7 +19,8 @@ public sealed class RewardPanel : CarUIPanel
     private RollingCounter _rouletteText = null!;
     private Transform? _emojiTransform;
     private Routine? _currentPanelAnimation;
-    private bool hasRaisedEmoji;
+    /// <summary>The reward has raised an emoji, which has to come down again.</summary>
+    private bool _trig;
 
     public float animationTime = 0.5f;
 
@@ -39,7 +40,7 @@ public sealed class RewardPanel : CarUIPanel
         if (emoji is { Object.ActiveInTree: true })
         {
             emoji.LocalPosition += new Vector3(0, EmojiRise, 0);
-            hasRaisedEmoji = true;
+            _trig = true;
         }
         if (_currentPanelAnimation is { IsDone: false } || !Running) return;
         currencyIcon.Text = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode;
@@ -69,8 +70,8 @@ public sealed class RewardPanel : CarUIPanel
         yield return panel.ScaleTo(Vector3.One, animationTime / 2);
         yield return Wait.Seconds(animationTime);
         yield return panel.LocalMoveTo(closedPanelPosition, animationTime).With(Ease.InCubic);
-        if (hasRaisedEmoji && _emojiTransform is { Object.IsDestroyed: false } emoji) emoji.LocalPosition -= new Vector3(0, EmojiRise, 0);
-        hasRaisedEmoji = false;
+        if (_trig && _emojiTransform is { Object.IsDestroyed: false } emoji) emoji.LocalPosition -= new Vector3(0, EmojiRise, 0);
+        _trig = false;
         CurrentRewardAmount += amount;
     }
 }

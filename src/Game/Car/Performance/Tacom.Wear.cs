@@ -24,7 +24,7 @@ public sealed partial class Tacom
 
     private SoundEmitter? steam;
     /// <summary>The overheated engine is cool again, so that the next step ends the penalty.</summary>
-    private bool hasCooled;
+    private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
@@ -139,7 +139,7 @@ public sealed partial class Tacom
     {
         if (isOverheated)
         {
-            if (hasCooled) EndPenalty();
+            if (serverCallback) ResetCallback();
             return;
         }
         if (GameRun.AgainstBots) return;
@@ -180,7 +180,7 @@ public sealed partial class Tacom
     {
         const float LongestPenalty = 5;
         isOverheated = true;
-        After(LongestPenalty, EndPenalty);
+        After(LongestPenalty, ResetCallback);
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
@@ -193,7 +193,7 @@ public sealed partial class Tacom
         if (!oilSaved)
         {
             Log.Warn("overheat error: " + problem);
-            EndPenalty();
+            ResetCallback();
             return;
         }
         var owned = park.Cars.GetValueOrDefault(id);
@@ -207,7 +207,7 @@ public sealed partial class Tacom
         if (worn is null)
         {
             Log.Warn("overheat callback error");
-            EndPenalty();
+            ResetCallback();
         }
         else if (worn.condition == 0)
         {
@@ -219,15 +219,15 @@ public sealed partial class Tacom
     private void CoolDown()
     {
         // An answer that comes after the penalty must not end the next one.
-        (Overheat, hasCooled) = (0, isOverheated);
+        (Overheat, serverCallback) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
     }
 
-    private void EndPenalty()
+    private void ResetCallback()
     {
         if (isOverheated) Overheat = 0;
-        isOverheated = hasCooled = false;
+        isOverheated = serverCallback = false;
     }
 }

@@ -14,7 +14,9 @@ public sealed class VessariNotturna : Cluster
 
     private static string Platform => OperatingSystem.IsWindows() ? "WINDOWS" : OperatingSystem.IsMacOS() ? "MAC" : OperatingSystem.IsLinux() ? "LINUX" : "";
 
-    private Label speedFirstZero = null!, speedSecondZero = null!, driverName = null!, batteryStatusValue = null!;
+    private Label speedFirstZero = null!, speedSecondZero = null!, batteryStatusValue = null!;
+    /// <summary>The driver's name.</summary>
+    private Label deviceNameValue = null!;
     private Label batteryUnitsLabel = null!;
     private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!,
         isDriftingImage = null!;
@@ -51,7 +53,7 @@ public sealed class VessariNotturna : Cluster
     protected override void OnInit()
     {
         base.OnInit();
-        driverName.Text = (CarController.LerpCar as IRoomCar)?.Owner?.Name ?? NobodysName;
+        deviceNameValue.Text = (CarController.LerpCar as IRoomCar)?.Owner?.Name ?? NobodysName;
     }
 
     protected override void Refresh()
@@ -79,7 +81,7 @@ public sealed class VessariNotturna : Cluster
             SpeedUnits = Word("", 30, 0, -84, Violet),
             Gear = Number(70, -150, -70, Violet, "N"),
             Rpm = Number(32, 150, -84, Theme.Muted),
-            driverName = Word("", 24, -340, 164).With(static name => name.Plain = true),
+            deviceNameValue = Word("", 24, -340, 164).With(static name => name.Plain = true),
             .. Row(-400, 110, "OIL", out var oil), .. Row(-400, 40, "NITRO", out var nos), .. Row(-400, -30, "HEAT", out var heat),
             .. Row(-400, -100, "TYRES", out var tires),
             .. Row(280, 110, "BATTERY", out batteryStatusValue), .. Row(280, 40, "TRIP", out var trip), .. Row(280, -30, "TIME", out var clock),
