@@ -10,6 +10,7 @@ public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>
 {
     public static readonly FittedParts Stock = Of(new int[CarSpawner.TuningPointsNames.Count]);
 
+    internal const int RoofPlace = 5;
     /// <summary>The number of the part at each of <see cref="CarSpawner.TuningPointsNames"/>.</summary>
     private readonly int[] parts;
 
@@ -17,7 +18,7 @@ public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>
 
     public int Accessory => parts[0];
     public int Kit => parts[1];
-    public int Roof => parts[5];
+    public int Roof => parts[RoofPlace];
     public int Count => parts.Length;
 
     public int this[int place] => parts[place];

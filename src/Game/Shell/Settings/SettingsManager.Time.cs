@@ -10,6 +10,7 @@ public sealed partial class SettingsManager
     /// <summary>The first moments in a new scene are slower than all that follow.</summary>
     private const float Settling = 5;
     private const int Measurements = 6;
+    // Seconds of one measurement.
     private const float Measuring = 0.5f;
 
     /// <summary>Seconds after which the time in the garage is stored again.</summary>
