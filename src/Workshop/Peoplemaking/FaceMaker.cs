@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a man of 1.8.
-/// Colours of the skin: 1 skin, 2 lips, 3 iris, 4 brows.
+/// The channels of a face's skin are 0 skin, 1 lips, 2 iris, 3 brows.
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {

@@ -39,6 +39,7 @@ public static class MovePictures
         {
             var figure = CharacterFactory.CreateFigure(booth.Transform);
             figure.Transform.SetParent(booth.Transform);
+            // -1: the look is none of those that the player has saved.
             figure.InitForced(new CharacterConfig(-1, new BufferedCharacterConfig()));
             await figure.SetSkin(isNetwork: true, forcedSpawnArmature: false);
             var animator = figure.Object.Get<CharacterComponentHelper>()!.Animator;

@@ -1,6 +1,9 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>
+/// <param name="Half">Half the width of the asphalt.</param>
+/// <param name="Bend">Radians by which the road turns within a metre, positive to the right.</param>
+/// <param name="Distance">Metres along the road.</param>
 internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Right, float Half, float Bend, float Distance)
 {
     /// <summary>How much of the sky lights the road: all of it in the open, none deep in a tunnel.</summary>

@@ -16,6 +16,7 @@ internal sealed class RoadField
     public Bores Tunnels { get; }
 
     /// <summary>A few metres of road. The directions are the curve's own at both ends, so that neighbouring pieces share a border.</summary>
+    /// <param name="Heights">Of the left and of the right edge.</param>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 

@@ -1,6 +1,7 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>A road between two junctions, cut every few metres.</summary>
+/// <summary>A part of a road without junctions that is all bridge, all tunnel, or neither; cut every few metres.</summary>
+/// <param name="StartsFree">Whether the road itself begins here, without meeting another; "EndsFree" is the same for its end.</param>
 internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, bool StartsFree, bool EndsFree)
 {
     /// <summary>The section closes upon itself: its last cut is its first.</summary>
@@ -11,8 +12,11 @@ internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, 
 }
 
 /// <summary>A road as it leaves a junction; its end is seen looking outwards.</summary>
+/// <param name="At">How far along the road the middle of the junction lies.</param>
+/// <param name="Way">1 where distances along the road grow away from the junction, -1 where they shrink.</param>
 internal sealed record Arm(RoadCurve Road, float At, int Way)
 {
+    /// <summary>Metres from the junction's middle to the first cut of the road.</summary>
     public float Cut { get; set; }
     public Spot End => Way > 0 ? Road.At(At + Cut) : Road.At(At - Cut).Reversed();
 
@@ -41,7 +45,9 @@ internal sealed record Junction(Vector3 Center, Arm[] Arms)
 /// <summary>All roads of a map and how they meet.</summary>
 internal sealed class RoadNet
 {
-    private const float Step = 4;
+    /// <summary>Metres between two cuts of a section.</summary>
+    public const float Step = 4;
+    /// <summary>Roads whose heights differ by more metres run over each other instead of meeting.</summary>
     private const float MostClimb = 2.5f;
 
     public RoadNet(IEnumerable<RoadDesign> designs)
@@ -205,7 +211,7 @@ internal sealed class RoadNet
         return (b - a) * (s * s) + (c - b) * (2 * s * t) + (d - c) * (t * t);
     }
 
-    /// <summary>Divides a road at its junctions and bridge heads.</summary>
+    /// <summary>Divides a road at its junctions, and where bridges and tunnels begin and end.</summary>
     private void Cut(RoadCurve road)
     {
         var gaps = Junctions.SelectMany(junction => junction.Arms).Where(arm => arm.Road == road).GroupBy(arm => arm.At)

@@ -15,6 +15,7 @@ internal sealed class Stadium
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float RigRadius = 31, RigHeight = 15.5f;
+    // The back and the front edge of the roof: "Back" and "RoofFrom" in metres outside the wall, "Eaves" and "RoofEdge" in height.
     private const float Back = 23.8f, Eaves = 24, RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),

@@ -84,9 +84,11 @@ internal sealed class EngineClip : SoundClip
 
     private sealed class Reader : SoundReader
     {
+        /// <summary>Seconds in which the revolutions and the load follow what the game asks for.</summary>
         private const float Inertia = 0.02f;
         private const float ThrottleTime = 0.045f;
 
+        /// <summary>The turbo that a detail card adds to an engine without one.</summary>
         private static readonly TurboSpec Fitted = new() { Whistle = 6600, Level = 0.03f };
         private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load"), SoundParameter.Named("Exhaust"),
             SoundParameter.Named("Turbo")];
@@ -113,11 +115,13 @@ internal sealed class EngineClip : SoundClip
             followed = revolutions = spec.Idle;
         }
 
+        // A running engine has no beginning to go back to.
         public override double Position { get => cycle; set { } }
         public override ReadOnlySpan<SoundParameter> Inputs => Names;
 
         public override void Steer(int input, float value)
         {
+            // The inputs have the order of their names above.
             if (input == 0) wantedShare = Math.Clamp(value / 100, 0, 1);
             else if (input == 1) wantedLoad = Math.Clamp(value, 0, 1);
             else if (input == 2) exhaust = Math.Clamp(value, 0, 1);
@@ -136,6 +140,7 @@ internal sealed class EngineClip : SoundClip
             }
 
             left.Clear();
+            // Cycles within one sample; each takes two turns of the crankshaft.
             var firstPace = fromTurns * speed / 120 / Rate;
             var lastPace = revolutions * endSpeed / 120 / Rate;
             var (firstPlace, lastPlace) = (Place(fromTurns), Place(revolutions));

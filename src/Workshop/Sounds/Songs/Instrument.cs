@@ -27,6 +27,7 @@ internal sealed class Instrument
 
     private readonly SortedList<int, float[]> samples = [];
 
+    /// <summary>Seconds in which a note dies away once it is no longer held, and in which it swells at first.</summary>
     public required float Fade { get; init; }
     public float Rise { get; init; }
     public bool Loops { get; init; }
