@@ -9,6 +9,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal static class BodyTemplate
 {
+    /// <summary>The number of places where something is worn.</summary>
     private const int Slots = 7;
 
     public static void Build(SceneObject body, Anatomy anatomy)

@@ -220,6 +220,7 @@ internal sealed class Cobbler
     /// <summary>How far the heel raises the foot at this place.</summary>
     private float Lift(float z) => heel * Maths.Smooth((0.085f - z) / 0.1f);
 
+    /// <summary>How high over the ground the foot stands in the shoe.</summary>
     private float Floor(float z) => sole + Lift(z);
 
     private float Within(PanelDesign panel, Vector3 at)

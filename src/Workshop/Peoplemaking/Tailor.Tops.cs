@@ -310,21 +310,21 @@ internal sealed partial class Tailor
             cloth.Seam(at => at.X - buttons.X / 1000 - 0.016f, Wide, Edge, at => at.Z > 0 && at.Y < Waist + top / 1000 * Size + 0.004f);
         if (design.Quilted <= 0) return;
         var high = design.Quilted / 1000 * Size;
-        cloth.Seam(at => Nearest(OnBody(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OnBody(at, hem) > high / 2)
-            .Seam(at => Nearest(OnArm(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OnArm(at, design) > high / 2);
+        cloth.Seam(at => Nearest(OverHem(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OverHem(at, hem) > high / 2)
+            .Seam(at => Nearest(OverCuff(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OverCuff(at, design) > high / 2);
 
         float Nearest(float from) => high / MathF.PI * MathF.Sin(MathF.PI * from / high);
     }
 
     /// <summary>How far a place on the body lies over the hem, and one on an arm over the cuff.</summary>
-    private static float OnBody(Vector3 at, float hem) => at.Y - hem;
-    private float OnArm(Vector3 at, TopDesign design) => (design.Sleeves - ArmShare(at)) * armLength;
+    private static float OverHem(Vector3 at, float hem) => at.Y - hem;
+    private float OverCuff(Vector3 at, TopDesign design) => (design.Sleeves - ArmShare(at)) * armLength;
 
     /// <summary>1 on a seam of a quilted jacket, 0 on the filling between them.</summary>
     private float Seams(Vector3 at, float hem, TopDesign design)
     {
         if (design.Quilted <= 0) return 0;
-        var channel = (Sleeve(at) > 0 ? OnArm(at, design) : OnBody(at, hem)) / (design.Quilted / 1000 * Size);
+        var channel = (Sleeve(at) > 0 ? OverCuff(at, design) : OverHem(at, hem)) / (design.Quilted / 1000 * Size);
         var off = MathF.Abs(2 * Maths.Repeat(channel, 1) - 1);
         off *= off;
         // Another seam runs round each arm, where the sleeve is sewn on.

@@ -6,12 +6,17 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    /// <summary>How high lines, fields, whole painted grounds and tyre marks lie over the ground.</summary>
+    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f;
+
+    /// <summary>The length of the pieces in which paint is laid, that of pieces on level roads and decks, and their greatest width.</summary>
+    private const float Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
 
     /// <summary>How much higher each further coat of the same kind of paint lies.</summary>
     private const float Coat = 0.0015f;
     private const int MostCoats = 6;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
+
     /// <summary>Areas of loose ground, in which tyres leave ruts.</summary>
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 

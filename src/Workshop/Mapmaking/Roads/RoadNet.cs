@@ -47,6 +47,7 @@ internal sealed class RoadNet
 {
     /// <summary>Metres between two cuts of a section.</summary>
     public const float Step = 4;
+
     /// <summary>Roads whose heights differ by more metres run over each other instead of meeting.</summary>
     private const float MostClimb = 2.5f;
 

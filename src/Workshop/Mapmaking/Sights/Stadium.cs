@@ -30,6 +30,8 @@ internal sealed class Stadium
 
     private readonly StadiumDesign design;
     private readonly MeshBook book;
+
+    /// <summary>Metres round the foot of the wall.</summary>
     private readonly float length;
 
     public Stadium(StadiumDesign design, MeshBook book)

@@ -11,6 +11,8 @@ internal sealed class MoveBook(Anatomy anatomy)
 {
     /// <summary>The speeds, in metres a second, at which the animator's "Speed" is 1: when running, and when sprinting.</summary>
     private const float RunSpeed = 3, SprintSpeed = 6;
+
+    /// <summary>From this "Magnitude" on, somebody counts as walking and ends his gesture.</summary>
     private const float Moving = 0.1f;
 
     /// <summary>The thickness of clothes, on which hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>

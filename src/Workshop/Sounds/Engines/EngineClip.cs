@@ -13,6 +13,8 @@ internal sealed class EngineClip : SoundClip
 
     private readonly EngineSpec spec;
     private readonly Lap[] laps;
+
+    /// <summary>From one lap to the next, the logarithm of the revolutions grows by this much.</summary>
     private readonly float step;
 
     public EngineClip(EngineSpec spec)
@@ -105,6 +107,8 @@ internal sealed class EngineClip : SoundClip
         private float drift;
         private float strength = 1;
         private Filter breath, rasp;
+
+        /// <summary>Whether the engine has sounded yet: the game's first values are taken over at once, later ones eased.</summary>
         private bool begun;
 
         public Reader(EngineClip engine, int number)

@@ -41,6 +41,7 @@ internal sealed class Instrument
         var nearest = samples.Keys[0];
         foreach (var at in samples.Keys)
             if (Math.Abs(at - note) < Math.Abs(nearest - note)) nearest = at;
+        // A drum has a single sample, and sounds the same for every note.
         return (samples[nearest], Loops || samples.Count > 1 ? MathF.Pow(2, (note - nearest) / 12f) : 1);
     }
 
