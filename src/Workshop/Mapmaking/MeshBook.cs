@@ -85,7 +85,7 @@ internal sealed class MeshBook(float reach)
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>Boxes that throw long shadows but don't stop cars.</summary>
+    /// <summary>Boxes that throw long shadows but don't stop cars, so they need no surface.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];

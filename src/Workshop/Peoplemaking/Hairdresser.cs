@@ -34,6 +34,8 @@ internal sealed class Hairdresser : HeadCraft
 
     /// <summary>The locks in the first and in the second colour, and those of a tail or a bun.</summary>
     private readonly List<Lump> locks = [], streaks = [], tied = [];
+
+    /// <summary>Where the strands of each piece of a lock lie, and where they begin in the pattern of hair.</summary>
     private readonly List<(Vector3 From, Vector3 To, Vector3 Across, float Grain)> grains = [];
     private readonly Random dice = new(5);
     private int chains;

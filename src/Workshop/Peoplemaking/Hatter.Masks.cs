@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>What lies on the face or round the whole head: masks, make-up, beards. Outlines are on the map of the head.</summary>
 internal sealed partial class Hatter
 {
+    /// <summary>The size of the triangles.</summary>
     private const float Step = 0.004f;
 
     private static readonly Vector2[] EyeHole = Stencil.Oval(0.0335f, 0.0005f, 0.0285f, 0.0165f, 4, 2.2f), MouthHole = Stencil.Oval(0, -0.0725f, 0.0285f,

@@ -17,6 +17,8 @@ public static class MovePictures
 
     /// <summary>At which share of its length a gesture is photographed.</summary>
     private const float Moment = 0.4f;
+
+    /// <summary>Only one gesture at a time is photographed.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
     public static void Register() => Assets.AddFolder("AnimationNew/Outdoor", static path => Get(path.Replace('/', '_')), mayLack: true);

@@ -214,6 +214,7 @@ internal sealed partial class Tailor
             .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f, dark: Edge);
     }
 
+    /// <summary>Whether a panel is a piece of cloth that is sewn on, and not only a colour.</summary>
     private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
 
     /// <summary>Buttons on the front, in one row or in two, as far as the cloth reaches.</summary>

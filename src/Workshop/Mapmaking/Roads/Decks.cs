@@ -9,6 +9,8 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
 {
     /// <summary>Metres from the top of an open deck to its underside.</summary>
     private const float Thickness = 0.8f;
+
+    /// <summary>Metres between two cuts.</summary>
     private const float Step = 2.6f;
 
     /// <summary>A cut through a deck; "Right" leads from its middle to its right edge.</summary>

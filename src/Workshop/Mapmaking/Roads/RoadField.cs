@@ -11,6 +11,8 @@ internal sealed class RoadField
     private const float Cell = 32;
     private const float DeckCell = 2;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
+
+    /// <summary>The height of the lowest bridge over each small square.</summary>
     private readonly Dictionary<(int, int), float> decks = [];
 
     public Bores Tunnels { get; }

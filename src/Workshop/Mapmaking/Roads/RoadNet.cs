@@ -242,32 +242,32 @@ internal sealed class RoadNet
 
     private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
     {
-        var cuts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
+        var parts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
         if (road.Design.Raised)
             for (var at = from + Step; at < to - Step; at += Step)
-                if (road.IsOnDeck(at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge, false));
+                if (road.IsOnDeck(at) != parts[^1].Bridge) parts.Add((at, !parts[^1].Bridge, false));
         foreach (var (stretch, isTunnel) in road.Bridges.Select(bridge => (bridge, false)).Concat(road.Tunnels.Select(tunnel => (tunnel, true))))
         {
             if (stretch.From <= from || stretch.To >= to) continue;
-            cuts.Add((stretch.From, !isTunnel, isTunnel));
-            cuts.Add((stretch.To, false, false));
+            parts.Add((stretch.From, !isTunnel, isTunnel));
+            parts.Add((stretch.To, false, false));
         }
-        cuts.Sort((a, b) => a.At.CompareTo(b.At));
-        for (var i = 0; i < cuts.Count; i++)
+        parts.Sort((a, b) => a.At.CompareTo(b.At));
+        for (var i = 0; i < parts.Count; i++)
         {
-            var (start, end) = (cuts[i].At, i + 1 < cuts.Count ? cuts[i + 1].At : to);
+            var (start, end) = (parts[i].At, i + 1 < parts.Count ? parts[i + 1].At : to);
             var pieces = Math.Max(1, (int)MathF.Round((end - start) / Step));
             var spots = new Spot[pieces + 1];
             for (var piece = 0; piece <= pieces; piece++)
             {
                 var at = start + (end - start) * piece / pieces;
-                spots[piece] = road.At(at) with { Distance = at, Sky = cuts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
+                spots[piece] = road.At(at) with { Distance = at, Sky = parts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
             }
-            var isWhole = ring && cuts.Count == 1;
-            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1)
+            var isWhole = ring && parts.Count == 1;
+            Sections.Add(new RoadSection(road, spots, parts[i].Bridge, startsFree && i == 0, endsFree && i == parts.Count - 1)
             {
                 IsRing = isWhole,
-                IsTunnel = cuts[i].Tunnel,
+                IsTunnel = parts[i].Tunnel,
             });
         }
     }

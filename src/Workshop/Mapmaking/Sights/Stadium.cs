@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Stands all around an arena: a wall with lit boards, two tiers of people, a roof with floodlights along its edge.</summary>
 internal sealed class Stadium
 {
+    /// <summary>The height of the wall, the width of an aisle, and that of a block with its aisle.</summary>
     private const float Wall = 2.5f, Aisle = 1.5f, Block = 18;
 
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
@@ -154,6 +155,7 @@ internal sealed class Stadium
     private Vector3 Point(Rib rib, float away, float up) =>
         new(rib.Place.X + rib.Out.X * away, design.Height + up, rib.Place.Y + rib.Out.Y * away);
 
+    /// <summary>Everything between two cuts: the wall, both tiers with their people or their stairs, and the roof.</summary>
     private void Slice(Rib a, Rib b, bool isAisle, int block)
     {
         var middle = Point(a, 0, 0);

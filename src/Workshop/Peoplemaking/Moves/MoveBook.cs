@@ -112,7 +112,11 @@ internal sealed record MoveDesign
     private const float Lag = 0.05f;
 
     public float Time { get; init; } = 2;
+
+    /// <summary>How often a gesture is played before it ends.</summary>
     public int Rounds { get; init; } = 1;
+
+    /// <summary>Whether the poses follow once more with right and left exchanged.</summary>
     public bool Mirrored { get; init; }
 
     /// <summary>Whether the body sits like a driver, below the waist.</summary>

@@ -8,6 +8,7 @@ namespace Orvo.Workshop.Sounds.Engines;
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {
+    /// <summary>By what the revolutions are multiplied from one lap to the next, at most, and about how long a lap is.</summary>
     private const float StepBetweenLaps = 1.22f;
     private const float LapSeconds = 0.85f;
 
@@ -104,6 +105,8 @@ internal sealed class EngineClip : SoundClip
         private double whistle;
         private float limiterTime;
         private Noise unrest;
+
+        /// <summary>How far the revolutions stray at the moment, as a share, and how strong the engine is.</summary>
         private float drift;
         private float strength = 1;
         private Filter breath, rasp;

@@ -9,6 +9,7 @@ namespace Orvo.Workshop.Sounds.Engines;
 /// </summary>
 internal sealed class EngineModel(EngineSpec spec)
 {
+    /// <summary>Metres that sound travels in hot gas within a second.</summary>
     private const float SpeedInExhaust = 520;
     private const int Rate = SoundClip.Rate;
 

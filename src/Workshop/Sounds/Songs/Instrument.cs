@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Sounds.Songs;
 /// <summary>An instrument whose sound is made by code for a few notes; the notes between are played from these, faster or slower.</summary>
 internal sealed class Instrument
 {
+    /// <summary>Semitones between two notes that are made.</summary>
     private const int NotesApart = 4;
 
     private static readonly Dictionary<string, Lazy<Instrument>> Known = new()

@@ -211,6 +211,8 @@ internal sealed class SongClip : SoundClip
         public float[]? Sample;
         public double At;
         public float Speed, Left, Right, Echo, Level, Rise, Fade;
+
+        /// <summary>Samples until the note begins, for which it is held, and since it began.</summary>
         public int Wait, Held, Age;
         public bool Loops;
 
