@@ -114,8 +114,10 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     {
         var row = mouth.Rows[mouth.Rows.Length / 2];
         if (row.Length < 4 || mouth.From.Road.Kind.IsOpenRoad || mouth.From.Road.Kind.Name == "skyway") return;
+        // On the pavement, near the kerb.
         var place = Vector3.Lerp(row[2], row[3], 0.2f);
         var inwards = junction.Center - place;
+        // Where the two arms are one straight road, there is no corner for a signal.
         var straight = Maths.Repeat(mouth.To.Heading - mouth.From.Heading, MathF.Tau) > 2.6f;
         if (!dresser.Take(new Vector2(place.X, place.Z), 0.6f)) return;
         var turn = MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees;

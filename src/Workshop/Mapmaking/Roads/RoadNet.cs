@@ -77,6 +77,7 @@ internal sealed class RoadNet
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
+    /// <summary>Finds where roads cross, and where they end at others. An end close to another road is moved onto it.</summary>
     private List<(Vector3 Center, List<Arm> Arms)> FindMeetings()
     {
         var places = new List<Vector3>();
@@ -172,6 +173,7 @@ internal sealed class RoadNet
             var (start, end) = (SideOf(a, 1, from.Road.Kind.Strips), SideOf(b, -1, to.Road.Kind.Strips));
             var turn = MathF.PI - Maths.Repeat(to.Heading - from.Heading, MathF.Tau);
             var chord = Vector3.Distance(start[0], end[0]);
+            // With handles of this length, the curve of the kerb is nearly an arc.
             var handle = chord / 3 / MathF.Pow(MathF.Cos(turn / 4), 2);
             var (bend, unbend) = (start[0] - a.Forward * handle, end[0] - b.Forward * handle);
             var pieces = Math.Max(2, (int)MathF.Round(chord / 2.5f));

@@ -153,6 +153,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         var spots = section.Spots;
         for (var i = 40; i < spots.Length; i++)
         {
+            // Drivers must brake for corners at the end of a straight of 150 m.
             if (MathF.Abs(spots[i].Bend) < 0.0095f || Enumerable.Range(i - 38, 37).Any(j => MathF.Abs(spots[j].Bend) > 0.0065f)) continue;
             var side = -MathF.Sign(spots[i].Bend);
             foreach (var metres in (ReadOnlySpan<int>)[150, 100, 50])
