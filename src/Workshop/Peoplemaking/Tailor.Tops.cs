@@ -64,7 +64,7 @@ internal sealed partial class Tailor
         foreach (var panel in design.Panels)
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
-            else if (panel.On == Console) cloth.Add(Box(shape, Push, panel));
+            else if (panel.On == Console) cloth.Add(ChestBox(shape, Push, panel));
             else if (panel.On == Strings) cloth.Add(Cords(shape, Push, panel));
             else if (panel.On == Rings) cloth.Add(Locks(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
@@ -284,7 +284,7 @@ internal sealed partial class Tailor
     }
 
     /// <summary>A hard box on the chest with a screen and two switches.</summary>
-    private Sheet Box(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    private Sheet ChestBox(Field shape, Func<Vector3, float> push, PanelDesign panel)
     {
         var (middle, bone) = (OnFront(shape, push, 0, panel.At) with { X = 0 }, BoneTree.Find("Chest"));
         Vector3 half = new(panel.Size / 2000 * Size, panel.High / 2000 * Size, panel.Raise / 1000), up = Vector3.UnitY * (half.Y / 2);
