@@ -16,6 +16,7 @@ public static class Backstage
 
     private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
 
+    /// <summary>What is prepared one after the other, by name: each ends when it is ready.</summary>
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
 
     // Known to the whole game, because measurements of its speed wait until the copy no longer needs the computer.

@@ -14,6 +14,7 @@ internal sealed class Speaker : ISpeech
 
     /// <summary>Frames that wait before a sentence begins: 60 ms cover the jitter of a usual line.</summary>
     private const int Reserve = 3;
+    /// <summary>When more frames wait than this, the oldest are skipped.</summary>
     private const int Most = 12;
 
     /// <summary>After so many missing frames the sentence is over.</summary>

@@ -41,7 +41,7 @@ public sealed class Stack : Component
 {
     private const float Seconds = 10;
 
-    /// <summary>Metres by which the top block may sink before the stack counts as hit.</summary>
+    /// <summary>Metres by which any block may have moved before the stack counts as hit.</summary>
     private const float Slack = 0.1f;
 
     private CollisionHandler[] things = [];

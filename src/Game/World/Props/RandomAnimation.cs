@@ -19,8 +19,8 @@ public sealed class RandomAnimation : Component
     private int variant;
     private float timer, late;
 
-    /// <summary>How large the dancer is: 1 for a cat.</summary>
-    public float Size { get; set; } = 1;
+    /// <summary>How high the dancer jumps: 1 for the cats on the dance floor.</summary>
+    public float Jump { get; set; } = 1;
 
     protected override void OnStart()
     {
@@ -36,6 +36,6 @@ public sealed class RandomAnimation : Component
         if (timer < 0 && beat % 4 < 0.1f) (variant, timer) = (Draw.Int(0, Steps.Length), Shortest);
         if (drawn is { IsSeen: false }) return;
         var (up, lean, turn) = Steps[variant](beat);
-        Transform.SetLocalPose(foot + new Vector3(0, up * 0.22f * Size, 0), front * Maths.FromAngles(0, turn, lean));
+        Transform.SetLocalPose(foot + new Vector3(0, up * 0.22f * Jump, 0), front * Maths.FromAngles(0, turn, lean));
     }
 }

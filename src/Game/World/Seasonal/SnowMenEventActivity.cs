@@ -111,6 +111,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         if (spawned.Count < Core.MaxSnowmenOnMap && free.Length > 0) BuildAt(Draw.Of(free));
     }
 
+    // His first hop, on the spot, is over already: he stands.
     private void BuildAt(int point) =>
         Build(++lastId, (byte)point, (byte)Draw.Int(0, HoppingSnowman.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
 

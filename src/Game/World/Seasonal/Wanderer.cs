@@ -10,7 +10,7 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
 {
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 
-    /// <summary>Metres that a snowman may stray from where he was built.</summary>
+    /// <summary>Metres that a snowman may stray from where he was built, or from where he stood when the room got a new master.</summary>
     private const float Farthest = 45;
 
     private readonly Vector3 home = man.Hop.To;

@@ -56,7 +56,9 @@ public sealed class JumpPad : Component, IIconExtension
     private MeshRenderer arrows = null!;
     private Particles wind = null!;
     private Tarvo_CarControllerV3? car;
-    private float steadiness, shift;
+    private float shift;
+    /// <summary>The car's steadiness in the air, as it was before the pad changed it.</summary>
+    private float steadiness;
     private double until, shownUntil;
 
     public float AccelerationForce { get; set; }
