@@ -16,7 +16,7 @@ public static class Backstage
 
     private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
 
-    /// <summary>What is prepared one after the other, by name: each ends when it is ready.</summary>
+    /// <summary>What the copy has to do: "Map of Desert" ends when that map is made, "Desert" when its roads are driven, too.</summary>
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
 
     // Known to the whole game, because measurements of its speed wait until the copy no longer needs the computer.

@@ -26,6 +26,7 @@ public sealed class CourseDriver : Component
     private CourseRide[] rides = [];
     private float[] speeds = [];
     private int nearest;
+    /// <summary>The number of the ferry on which he stands, and that of the danger which he has decided to pass.</summary>
     private int? aboard, trusted;
 
     /// <summary>The share of the line's speeds that the driver dares.</summary>

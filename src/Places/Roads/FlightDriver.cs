@@ -38,6 +38,7 @@ public sealed class FlightDriver : Component
         // The car's nose sinks with gas and rises with the brake.
         (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
         car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;
+        // 2 asks for nitro, and 1 for none.
         car.boostInput = push.Y > 7 ? 2 : 1;
     }
 }

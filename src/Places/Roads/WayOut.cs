@@ -31,6 +31,7 @@ internal sealed class WayOut : Component
     private BoxCollider[] things = [];
     private Vector3 heldAt;
     private float pushed, spun;
+    /// <summary>Whether small things have given way to it there already, in vain.</summary>
     private bool isHeld;
 
     protected override void OnWake() =>
