@@ -108,7 +108,7 @@ public sealed class BackendClient : IDisposable
     /// <param name="account">The account that is unlinked. Only somebody who can sign in with it may unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
-    /// <summary>Runs a server script. What the script declines is an answer too. This throws only if the backend can't be reached, or the session has ended.</summary>
+    /// <summary>Runs a server script. What the script declines is an answer too. Throws only if the backend can't be reached or the session has ended.</summary>
     /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);

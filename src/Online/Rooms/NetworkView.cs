@@ -10,6 +10,7 @@ public sealed partial class NetworkView : Component
 {
     private readonly List<IObserved> observed = [];
     private int id;
+    /// <summary>When the newest state was sent that this copy has read.</summary>
     private double lastState;
 
     public RoomClient Client { get; init; } = RoomClient.Current;

@@ -56,6 +56,7 @@ public sealed partial class RoomClient : IDisposable
     private CancellationTokenSource? enteringEnd;
     private Link? link;
     private string region = "";
+    /// <summary>The service of the last connection, as <see cref="RoomPass.Server"/> names it.</summary>
     private string? server;
     private string application = "";
     private string version = "";

@@ -19,6 +19,7 @@ internal sealed class Speaker : ISpeech
 
     /// <summary>After so many missing frames the sentence is over.</summary>
     private const int LongestGap = 5;
+    /// <summary>Milliseconds after a frame for which he counts as talking.</summary>
     private const long HeardFor = 300;
     private const int BitsPerSecond = 24_000;
 

@@ -155,8 +155,8 @@ internal static partial class GarageHall
         }
     }
 
-    private const float Sill = 1.1f;
-    private const float Top = 4.5f;
+    /// <summary>The heights at which the windows begin and end.</summary>
+    private const float Sill = 1.1f, Top = 4.5f;
 
     /// <summary>Steel frames, radiators below them, and the city behind.</summary>
     private static void Windows(SceneObject hall)

@@ -5,6 +5,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Flies a car along a line in the air with the keys that a player has: nitro lifts, gas, brake and wheel lean it.</summary>
 public sealed class FlightDriver : Component
 {
+    /// <summary>Metres from a point at which he turns to the next, metres a second, the steepest lean as a slope, and radians that are near enough.</summary>
     private const float Ahead = 12, Pace = 14, Lean = 0.5f, Slack = 0.05f;
 
     /// <summary>Seconds that the car goes on turning when the keys are let go.</summary>

@@ -76,7 +76,7 @@ internal sealed partial class MapWorld
             map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
         }
         PlayCommands.Add("go", Go);
-        PlayCommands.Add("look", Onlooker.Look);
+        PlayCommands.Add("look", LookCommand.Look);
     }
 
     /// <summary>Puts the player's car somewhere, or his drone while that flies.</summary>

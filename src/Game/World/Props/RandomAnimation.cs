@@ -3,6 +3,7 @@ namespace Orvo.Game.World.Props;
 /// <summary>Somebody who dances, and now and then thinks of another step.</summary>
 public sealed class RandomAnimation : Component
 {
+    /// <summary>Beats a second, and the seconds for which a step is danced at least.</summary>
     private const float Tempo = 124 / 60f, Shortest = 1;
 
     private static readonly Func<float, (float Up, float Lean, float Turn)>[] Steps =
@@ -16,8 +17,10 @@ public sealed class RandomAnimation : Component
     private Vector3 foot;
     private Quaternion front;
     private MeshRenderer? drawn;
+    /// <summary>Seconds by which he dances behind the music, so that not all move as one.</summary>
+    private float late;
     private int variant;
-    private float timer, late;
+    private float timer;
 
     /// <summary>How high the dancer jumps: 1 for the cats on the dance floor.</summary>
     public float Jump { get; set; } = 1;

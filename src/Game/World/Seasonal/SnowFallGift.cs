@@ -11,6 +11,7 @@ namespace Orvo.Game.World.Seasonal;
 public sealed class SnowFallGift : SeasonalPickup
 {
     private const int Looks = 4;
+    /// <summary>Metres at which a car gets the present, its size, and metres from which it is drawn in a simple form, and not at all.</summary>
     private const float Wide = 1.7f, Size = 1.35f, Simple = 45, Unseen = 320;
 
     private Transform look = null!, parachute = null!, ray = null!;

@@ -31,6 +31,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     private readonly List<HoppingSnowman> spawned = [];
     private readonly Dictionary<HoppingSnowman, Wanderer> wanderers = [];
+    /// <summary>Snowmen that are broken, by id: a late message must not bring them back.</summary>
     private readonly HashSet<int> destroyed = [];
     private readonly PacketWriter message = new();
     private double toldAt, builtAt;

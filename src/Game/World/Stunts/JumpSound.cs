@@ -18,6 +18,7 @@ public sealed class JumpSound : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private SoundInstance? air;
+    /// <summary>Seconds since the ramp, metres above the ground now and at the most, and how far the sound has faded in.</summary>
     private float time, height, apex, level;
 
     /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 just above the ground.</summary>

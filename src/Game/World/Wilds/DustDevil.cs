@@ -104,6 +104,7 @@ public sealed class Twister : Component
 /// <summary>Runs the same way again and again, slowing down on each run, and leaves something behind at each step.</summary>
 public sealed class WaySpawner : Component
 {
+    /// <summary>Metres by which the ground may rise or fall from one trace to the next.</summary>
     private const float Steepest = 4;
 
     private double nextRun;
