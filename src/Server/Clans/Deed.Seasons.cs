@@ -7,6 +7,7 @@ namespace Orvo.Server.Clans;
 // What members bring their clan in a season, and what becomes of it.
 internal sealed partial class Deed
 {
+    /// <summary>Stands in a new line, for which no day's points are counted yet.</summary>
     private const string NoDay = "";
 
     /// <summary>

@@ -16,6 +16,7 @@ public sealed partial class RoomService
 
     // Guests of this service whose news the others have not heard yet.
     private readonly HashSet<string> moved = new(StringComparer.Ordinal);
+    // The guests at the last count, and the players who were sent here since.
     private volatile int load;
 
     // The voice channel of each player's room. The chat asks for it on its own threads.

@@ -37,6 +37,7 @@ internal sealed class PlayerHandler : Handler
             DisplayName = player.State.Name,
             Created = player.State.Created,
             Locations = player.State.Country == null ? [] : [new PlayerLocation(player.State.Country)],
+            // In cents, whatever its name says.
             TotalValueToDateInUSD = (uint)(player.State.Paid * 100),
         }));
 
