@@ -52,7 +52,8 @@ internal sealed partial class BodyShop
         return front - rear < 0.35f ? null : (front, rear, hood.Points.Max(point => point[0]));
     }
 
-    // Other bumpers have openings of their own instead of the stock ones.
+    // The body's areas with the openings of this variant: other bumpers have their own instead of the stock ones, bonnets and wings get some in
+    // addition.
     private IEnumerable<Area> Openings()
     {
         var (front, rear) = (BumperEnd(true), BumperEnd(false));

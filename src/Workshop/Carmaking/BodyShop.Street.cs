@@ -33,7 +33,7 @@ internal sealed partial class BodyShop
         {
             // Small wings round the corners press the nose down.
             for (var i = 0; i < 2; i++)
-                if (Blade(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
+                if (CornerLine(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
                     this[Slot.Front].Add(
                         Forms.Strip(blade, [new(-0.02f, 0.004f), new(0.048f, 0.004f), new(0.048f, -0.002f), new(-0.02f, -0.006f)]).Both(), black);
         }
@@ -111,7 +111,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>A line on the right corner of an end, from its wheel to where it faces ahead, that rises a little.</summary>
-    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Blade(End end, float up)
+    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> CornerLine(End end, float up)
     {
         var line = new List<(Vector3, Vector3, Vector3)>();
         for (var i = 0; i <= 5; i++)

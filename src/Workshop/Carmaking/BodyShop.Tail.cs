@@ -60,6 +60,7 @@ internal sealed partial class BodyShop
         return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * mirror, point.Out * mirror, Vector3.UnitY))];
     }
 
+    /// <summary>The skin of the tail at a distance from the car's middle line.</summary>
     private static (Vector3 Place, Vector3 Normal)? OnTail(Sheet sheet, float x, float height)
     {
         var shape = sheet.Shell.Design;

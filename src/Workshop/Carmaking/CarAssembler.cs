@@ -106,7 +106,7 @@ internal sealed partial class CarAssembler
                 AddFittings(kit, shop, slot);
             }
         }
-        var meshes = Meshes(Slots[1].Name, whole, Vector3.Zero);
+        var meshes = Meshes(Slots[(int)Slot.Kit].Name, whole, Vector3.Zero);
         (kit.TuningPointName, kit.PaintableMeshes, kit.WindowsMeshes) = (meshes.TuningPointName, meshes.PaintableMeshes, meshes.WindowsMeshes);
         (kit.OtherMeshes, kit.OtherMeshesMaterials, kit.OtherMeshesMaterialIndices) = (meshes.OtherMeshes, meshes.OtherMeshesMaterials,
             meshes.OtherMeshesMaterialIndices);

@@ -17,7 +17,7 @@ internal sealed class CourseLine(List<LinePoint> points)
     }
 
     /// <summary>Sets and returns the speed that carries a car over a gap.</summary>
-    public float Jump(Rib from, Rib to, float length, float rise)
+    public float Leap(Rib from, Rib to, float length, float rise)
     {
         var (slope, distance) = (MathF.Asin(from.Forward.Y), length + Landing);
         var above = distance * MathF.Tan(slope) - rise;

@@ -16,7 +16,7 @@ internal sealed class Clay
     /// <summary>The meshes by material.</summary>
     public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
 
-    /// <summary>The same without thin solids, for the distance; lamps stay.</summary>
+    /// <summary>The same without thin solids, for the distance; lamps, signs and posters stay.</summary>
     public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
 
     /// <summary>Sets the material of the solids that come next.</summary>

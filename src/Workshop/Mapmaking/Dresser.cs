@@ -61,14 +61,14 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private bool Stands(Vector2 place, float radius, DressingDesign dressing, out float height) =>
         floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 
-    /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
+    /// <summary>Every so many metres along the roads of a kind, or along the one of that name, facing the road.</summary>
     private void Line(DressingDesign dressing, Random random)
     {
         var props = PropShop.Find(dressing.Kind);
         foreach (var section in net.Sections)
         {
             if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
-            // Nothing grows in a tunnel or on a bridge.
+            // Nothing stands in a tunnel, and only lamps stand on a bridge.
             if (section.IsTunnel || section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
             var next = dressing.Spacing / 2;
             var side = 1;

@@ -9,6 +9,7 @@ internal sealed class Floor
     public void Add(Vector3 a, Vector3 b, Vector3 c)
     {
         var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        // Triangles as large as this lie far out, where nothing is set up.
         if (high.X - low.X > 70) return;
         for (var z = (int)MathF.Floor(low.Z / Cell); z <= (int)MathF.Floor(high.Z / Cell); z++)
             for (var x = (int)MathF.Floor(low.X / Cell); x <= (int)MathF.Floor(high.X / Cell); x++)
