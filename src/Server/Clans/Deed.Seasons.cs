@@ -45,6 +45,7 @@ internal sealed partial class Deed
     {
         if (await connection.Run("UPDATE seasons SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
         var season = rules.Data.Calendar.Find(id)!;
+        // The clans' own rows count as claimed from the start: only members take rewards.
         await connection.Run(
             """
             INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)

@@ -174,7 +174,7 @@ public sealed partial class RoomService
         if (guest.Seat is { } seat && seat.Room != room) Leave(seat, mayReturn: false);
         if (held.GetValueOrDefault(guest.UserId)?.Room == room) held.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
-        moved.Add(guest.UserId);
+        unreported.Add(guest.UserId);
         var before = guest.Outbox.Told;
         room.Enter(guest, properties, kind, lastKept);
         Met?.Invoke(guest.UserId, room.Others(guest.Seat!));

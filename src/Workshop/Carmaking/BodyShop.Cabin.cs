@@ -353,7 +353,7 @@ internal sealed partial class BodyShop
             var (z, track, radius, width) = design.Wheels.Axle(front);
             part.Add(Forms.Box(new Vector3(0, radius * 0.8f, z), new Vector3(2 * track - width, 0.08f, 0.09f), 0.03f, detail.Fine ? 1 : 0), Swatch.Dark);
         }
-        var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(false);
+        var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(front: false);
         var (low, high) = (rearRadius * 0.52f, Under(rear - rearRadius) + 0.02f);
         // On low cars the sills hide the silencer.
         if (high < low + 0.04f) return;

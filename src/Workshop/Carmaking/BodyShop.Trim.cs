@@ -87,7 +87,7 @@ internal sealed partial class BodyShop
 
     private void SpareWheel(float height)
     {
-        if (body.Find(View.Wrap, new Vector2(BumperEnd(false).Middle + 0.12f, height)) is not { } skin) return;
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(front: false).Middle + 0.12f, height)) is not { } skin) return;
         var radius = design.Wheels.Radius * 0.97f;
         var hub = skin.Place with { X = 0.1f };
         var sides = detail.Fine ? 24 : 8;
@@ -133,7 +133,7 @@ internal sealed partial class BodyShop
     private Patch DoorStrip(float height)
     {
         var wheels = design.Wheels;
-        var (from, to) = (wheels.Front - wheels.Axle(true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(false).Radius + wheels.Gap + 0.03f);
+        var (from, to) = (wheels.Front - wheels.Axle(front: true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(front: false).Radius + wheels.Gap + 0.03f);
         var path = new List<(Vector3, Vector3, Vector3)>();
         var count = detail.Fine ? 6 : 2;
         for (var i = 0; i <= count; i++)

@@ -84,6 +84,7 @@ internal sealed partial class BodyShop
 
     public IReadOnlyList<Solid> Parts => parts;
 
+    /// <summary>The body's, then the cabin's.</summary>
     public IReadOnlyList<BodyShell> Shells => [bodyShell, cabinShell];
 
     public Solid this[Slot slot] => parts[(int)slot];

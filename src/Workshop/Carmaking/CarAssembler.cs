@@ -29,6 +29,8 @@ internal sealed partial class CarAssembler
     private readonly CarEntry entry;
     private readonly CarDesign design;
     private readonly Dictionary<string, TuningPart> parts = [];
+
+    /// <summary>One for each variant of the parts, the stock ones first; and the same again for cars that are far away.</summary>
     private readonly BodyShop[] shops;
     private readonly BodyShop[] lowShops;
 

@@ -56,9 +56,6 @@ public sealed record WheelsDesign
     public float Spread { get; init; } = 0.12f;
     public float Hard { get; init; } = 0.3f;
 
-    /// <summary>The upper edge of the rear arch, if it hides a part of the wheel.</summary>
-    public float RearCover { get; init; }
-
     public (float Z, float Track, float Radius, float Width) Axle(bool front) => front
         ? (Front, Track, Radius, Width)
         : (Rear, RearTrack > 0 ? RearTrack : Track, RearRadius > 0 ? RearRadius : Radius, RearWidth > 0 ? RearWidth : Width);

@@ -34,7 +34,7 @@ internal sealed partial class CourseBuilder
         {
             Map = map with { Pieces = MapLight.Bake(map, place) },
             Eye = new Vector3(view[0], view[1], view[2]),
-            Sight = new Vector3(view[3], view[4], view[5]),
+            Target = new Vector3(view[3], view[4], view[5]),
         };
     }
 

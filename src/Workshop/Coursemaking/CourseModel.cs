@@ -9,7 +9,7 @@ internal sealed record CourseModel
 
     /// <summary>From where the whole course is seen, and where to look from there.</summary>
     public Vector3 Eye { get; init; }
-    public Vector3 Sight { get; init; }
+    public Vector3 Target { get; init; }
 
     /// <summary>All cuts through the way, from the start to the finish.</summary>
     public List<Rib> Way { get; } = [];

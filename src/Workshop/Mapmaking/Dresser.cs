@@ -107,7 +107,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         return rise;
     }
 
-    /// <summary>Keeps a place for one thing; false when another has it.</summary>
+    /// <summary>Keeps a place for one thing, or free of all that comes later; false when something has it already.</summary>
     public bool Take(Vector2 place, float radius)
     {
         var cells = new List<(int, int)>();

@@ -176,6 +176,7 @@ internal sealed record DressingDesign
     /// "road": in a row along <see cref="Road"/>; any other word: in the areas of that kind.
     /// </summary>
     public string Where { get; init; } = "ground";
+
     /// <summary>A kind of road, or the name of one.</summary>
     public string Road { get; init; } = "";
 
@@ -188,6 +189,7 @@ internal sealed record DressingDesign
     /// <summary>Only where the ground lies between two heights.</summary>
     public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
+
     /// <summary>Metres from the nearest road, or from the wall of rock.</summary>
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;
