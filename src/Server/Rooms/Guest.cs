@@ -48,6 +48,7 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
 
     public void TellState(ReadOnlySpan<byte> state)
     {
+        // The notice's kind, and the length of the state.
         const int Head = 3;
         if (states.Length > 0 && states.Length + state.Length + Head > peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable)) SendStates();
         if (states.Length == 0)

@@ -103,6 +103,7 @@ internal sealed partial class BodyShop
         var count = detail.Fine ? 9 : 4;
         for (var i = 0; i <= count; i++)
         {
+            // Around a shell, 2 is its rear corner and 3 the middle of its tail.
             var around = Maths.Lerp(2.42f, 3, i / (float)count);
             var place = shell.Point(new Vector2(around, shell.Last + 0.04f));
             var outwards = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };

@@ -35,6 +35,7 @@ internal sealed partial class BodyShop
         }
     }
 
+    /// <summary>A short line across the tail, with its middle at a distance from that of the car.</summary>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Piece(float x, float height, float half) =>
         [.. Enumerable.Range(-1, 3).Select(i => OnTail(body, x - i * half, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY))];

@@ -101,6 +101,7 @@ internal sealed partial class BodyShop
     private int BumperPoints => detail.Fine ? 29 : 11;
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
+    /// <param name="past">How far beyond the wheel it begins.</param>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> BumperPath(bool front, float height, float past)
     {
         var (z, _, radius, _) = design.Wheels.Axle(front);
@@ -121,6 +122,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>A bar with rounded edges in front of the skin.</summary>
+    /// <param name="start">Where its back lies; below 0 it is sunk into the skin.</param>
     private static Patch Moulding(List<(Vector3 Place, Vector3 Out, Vector3 Up)> path, float depth, float height, float start = 0)
     {
         if (path.Count < 2) return new Patch();

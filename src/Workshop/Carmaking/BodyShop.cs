@@ -28,11 +28,13 @@ internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
 internal sealed partial class BodyShop
 {
+    /// <summary>How far the glass of a lamp keeps away from the panels around it.</summary>
     private const float LampGap = 0.003f;
 
     /// <summary>How far a seam shades either of its panels.</summary>
     private const float SeamWidth = 0.011f;
 
+    /// <summary>How thick the pillars, the roof and the frames of windows are.</summary>
     private const float FrameDepth = 0.012f;
 
     /// <summary>Cars for rough ground have black plastic where others have stickers, so the pictures on their sides lie this much higher.</summary>

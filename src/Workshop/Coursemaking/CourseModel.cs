@@ -86,6 +86,6 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
                 -CourseBuilder.SpinnerRadius, CourseBuilder.SpinnerRadius),
             _ => place,
         };
-        return new Vector2(to.X - from.X, to.Z - from.Z).Length() - Kind switch { RideKind.Ball => 1.7f, RideKind.Spinner => 0.5f, _ => 1.5f };
+        return new Vector2(to.X - from.X, to.Z - from.Z).Length() - Kind switch { RideKind.Ball => CourseProps.BallRadius, RideKind.Spinner => 0.5f, _ => 1.5f };
     }
 }

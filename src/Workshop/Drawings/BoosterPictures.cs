@@ -15,6 +15,7 @@ internal static class BoosterPictures
     {
         [BoosterType.Untouchable] = Icon.Shield,
         [BoosterType.UntouchableTires] = Icon.Shield,
+        // A thermometer.
         [BoosterType.AntiOverheat] = "\uE9CA",
         [BoosterType.NitroCooldown] = Icon.Fire,
         [BoosterType.DriftPoint] = Icon.Star,

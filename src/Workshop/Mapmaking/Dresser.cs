@@ -95,6 +95,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         }
     }
 
+    /// <summary>How much higher than a road's edge the pavement beside it lies, so many metres away.</summary>
     private static float Rise(RoadKind kind, float away)
     {
         var (rise, walked) = (0f, 0f);

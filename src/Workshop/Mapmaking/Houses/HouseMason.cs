@@ -38,7 +38,8 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
-        // Each house begins at another place of the wall's picture, so that other windows are lit.
+        // The picture of a wall shows four windows, each 3 m wide, on each of four floors. Every house begins elsewhere in it, so that other windows
+        // are lit.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Neon > 0) NightLevel(lot, tint);
         else if (kind.Street >= 0) StreetLevel(kind, lot, tint);

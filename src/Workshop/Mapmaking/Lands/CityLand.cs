@@ -60,6 +60,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         var highest = float.MinValue;
         foreach (var peak in Design.Land.Peaks)
         {
+            // A peak holds x, z, height and radius.
             var share = 1 - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / peak[3];
             if (share <= 0) continue;
             var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.6f / peak[3]), 2, Seed + (int)peak[0])) * 2.4f;

@@ -40,6 +40,7 @@ internal sealed class Floor
     }
 
     /// <summary>The lowest ground under a thing of some size; false where it would hang over an edge.</summary>
+    /// <param name="steep">How far the ground may rise below the thing, as a share of its radius.</param>
     public bool Under(Vector2 place, float radius, out float height, out Vector3 normal, float steep = 0.55f)
     {
         if (!At(place, out height, out normal)) return false;

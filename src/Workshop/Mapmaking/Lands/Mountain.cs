@@ -60,6 +60,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     }
 
     /// <summary>Ridges run down from the top in all directions, and valleys between them.</summary>
+    /// <param name="peak">Its x, z, height and radius.</param>
     private float Peak(float[] peak, Vector2 place)
     {
         var away = place - new Vector2(peak[0], peak[1]);
