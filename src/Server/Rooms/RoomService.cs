@@ -208,6 +208,7 @@ public sealed partial class RoomService : DatagramService
         if (room.IsEmpty) room.Lobby.Close(room);
     }
 
+    /// <summary>Refuses a name that is too long.</summary>
     private static string Short(string text) =>
         text.Length <= RoomLimits.Name ? text : throw new BadPacketException("A name is too long.");
 }

@@ -8,10 +8,10 @@ namespace Orvo.Workshop.Carmaking;
 /// <param name="Area">The index of the area that it was drawn with.</param>
 internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area)
 {
-                /// <summary>The openings over the wheels; those over the cabin and a load bed; the strip in front of the windscreen.</summary>
-                public const int WheelArch = -100, Tub = -101, Cowl = -102;
+    /// <summary>The openings over the wheels; those over the cabin and a load bed; the strip in front of the windscreen.</summary>
+    public const int WheelArch = -100, Tub = -101, Cowl = -102;
 
-                public const int NoArea = -1;
+    public const int NoArea = -1;
 }
 
 /// <summary>How finely a car is made: into how many pieces its skin is cut along the nose, a side and the tail, and across the upper side.</summary>
@@ -181,6 +181,7 @@ internal sealed partial class BodyShop
     {
         var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
         if (detail.Fine) Score(sheet);
+        // The first region is the painted skin that no area covers.
         var regions = new List<Region> { default };
         var known = new Dictionary<Region, int> { [default] = 0 };
         for (var i = 0; i < areas.Count; i++)
@@ -205,6 +206,7 @@ internal sealed partial class BodyShop
                     : under with { Look = area.Look, Area = i };
                 if (IsLamp(area.Look))
                 {
+                    // Each lamp is a panel, too. The 1000 keeps its number apart from those of the other panels.
                     var lamps = area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights;
                     region = new Region(lamps, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
                 }

@@ -171,7 +171,7 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
 
     /// <summary>The middle of a swatch's cell.</summary>
     public static Vector2 Cell(Swatch swatch) =>
-                    new(((int)swatch % SwatchesInRow + 0.5f) / SwatchesInRow, ((int)swatch / SwatchesInRow + 0.5f) / SwatchesInRow);
+        new(((int)swatch % SwatchesInRow + 0.5f) / SwatchesInRow, ((int)swatch / SwatchesInRow + 0.5f) / SwatchesInRow);
 
     private static float Inside(float part) => Math.Clamp(part, 0.01f, 0.99f);
 }
