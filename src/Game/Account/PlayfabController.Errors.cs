@@ -59,13 +59,13 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // A late error may be about a session that was renewed meanwhile, or about a player who has signed out.
-                if (error.Session != Backend.SignIns || Identity.Now.Id is null) break;
+                if (error.SignIn != Backend.SignIns || Identity.Now.Id is null) break;
                 if (error.IsSessionUnknown && beginning is not { IsDone: false }) beginning = StartRoutine(BeginAnew());
                 else ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
                 // It may be this game's own new session that has ended the last one.
-                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
+                if (error.SignIn == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all requests that were refused.

@@ -32,6 +32,7 @@ internal sealed class MeshPage
         Triangle(a, c, d);
     }
 
+    /// <param name="part">The only list of triangles to add; -1 adds all.</param>
     public void Add(Mesh mesh, Matrix4x4 place, Color tint, int part = -1)
     {
         Matrix4x4.Invert(place, out var inverse);
@@ -70,6 +71,7 @@ internal sealed class MeshPage
 }
 
 /// <summary>Collects everything that is drawn or solid on a map: drawn things by material and square, solid ones by surface.</summary>
+/// <param name="reach">Half the side of the square in which one can drive.</param>
 internal sealed class MeshBook(float reach)
 {
     /// <summary>By kind of sight, material, and the square's x and z.</summary>
@@ -85,7 +87,7 @@ internal sealed class MeshBook(float reach)
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>Boxes that throw long shadows but don't stop cars.</summary>
+    /// <summary>Boxes that throw long shadows but don't stop cars, so they need no surface.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];
@@ -95,6 +97,7 @@ internal sealed class MeshBook(float reach)
     {
         var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? sight == Sight.Land ? 1800 : 600
             : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small or Sight.Mirror or Sight.Lush => 60, _ => 120 };
+        // The size is part of the number, so that squares of different sizes are never taken for the same one.
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 
