@@ -100,8 +100,9 @@ public sealed class GaugeBar : Graphic
 public sealed class GaugeTicks : Graphic
 {
     /// <summary>Degrees clockwise from the top.</summary>
-    public float Start { get; set; } = -135;
-    public float Sweep { get; set; } = 270;
+    public float Start { get; set; }
+    /// <summary>How many degrees it goes on from there.</summary>
+    public float Sweep { get; set; }
 
     /// <summary>Spaces between long marks.</summary>
     public int Long { get; set; } = 8;
