@@ -22,8 +22,16 @@ internal sealed class ArcSpinner
     private const float SecondsToHold = 0.08f;
 
     private Phase phase;
-    // Seconds for which the wheel has been in its present phase, and the plan for its landing.
-    private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
+    // The speed before the hand's last movement.
+    private float speedBefore;
+    // Seconds for which the hand has rested on the wheel.
+    private float rested;
+    // Seconds for which the wheel has cruised, and has to at least.
+    private float cruised, leastCruise;
+    // Seconds since its landing began.
+    private float landed;
+    // The plan for its landing: from where, how far, and in how many seconds.
+    private float from, distance, duration;
     private float? target;
     // Whether the hand has moved the wheel since the last step.
     private bool isLed;

@@ -22,8 +22,12 @@ public sealed class JumpSound : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private SoundInstance? air;
-    /// <summary>Seconds since the ramp, metres above the ground now and at the most, and how far the sound has faded in.</summary>
-    private float time, height, apex, level;
+    /// <summary>Seconds since the ramp.</summary>
+    private float time;
+    /// <summary>Metres above the ground now, and at the most.</summary>
+    private float height, apex;
+    /// <summary>How far the sound has faded in.</summary>
+    private float level;
 
     /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 just above the ground.</summary>
     public static float Share(float height, float apex, bool isFalling) =>

@@ -108,8 +108,10 @@ public sealed class WaySpawner : Component
     private const float Steepest = 4;
 
     private double nextRun;
-    /// <summary>The speed of this run, which falls all the time, and the seconds for which it still leaves traces.</summary>
-    private float startSpeed, spawnDur;
+    /// <summary>The speed of this run, which falls all the time.</summary>
+    private float startSpeed;
+    /// <summary>Seconds for which it still leaves traces.</summary>
+    private float spawnDur;
     private Vector3 stepPosition;
     private Particles traces = null!;
 

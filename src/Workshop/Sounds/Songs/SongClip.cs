@@ -213,8 +213,12 @@ internal sealed class SongClip : SoundClip
         public double At;
         public float Speed, Left, Right, Echo, Level, Rise, Fade;
 
-        /// <summary>Samples until the note begins, for which it is held, and since it began.</summary>
-        public int Wait, Held, Age;
+        /// <summary>Samples until the note begins.</summary>
+        public int Wait;
+        /// <summary>Samples for which it is held.</summary>
+        public int Held;
+        /// <summary>Samples since it began.</summary>
+        public int Age;
         public bool Loops;
 
         public void Add(Span<float> left, Span<float> right, Span<float> echoLeft, Span<float> echoRight, float speed)
