@@ -101,6 +101,7 @@ public class CardData
 /// <summary>One performance detail card that a player holds.</summary>
 public class ItemSettings : IComparable<ItemSettings>
 {
+    /// <summary>By rarity.</summary>
     public static readonly float[] sellDetailPriceMultipliers = [1, 1.5f, 2, 3];
 
     /// <summary>The price factors in force; set once from the shared tables.</summary>

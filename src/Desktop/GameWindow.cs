@@ -211,6 +211,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         else SDL_StopTextInput(window);
     }
 
+    /// <summary>The number that the game gives to each finger that the system knows.</summary>
     private readonly Dictionary<ulong, int> fingers = [];
 
     private void ListenToFinger(in SDL_Event happened)

@@ -82,7 +82,8 @@ public static class GalleryHall
         sparks.Add<Particles>(p =>
         {
             p.Material = new Material("Particles/Additive");
-            (p.Rate, p.Life, p.Speed, p.Size, p.ShapeAngle) = (90, new Spread(0.5f, 1.2f), new Spread(3, 6), new Spread(0.03f, 0.06f), 25);
+            (p.Rate, p.Life, p.Speed) = (90, new Spread(0.5f, 1.2f), new Spread(3, 6));
+            (p.Size, p.ShapeAngle) = (new Spread(0.03f, 0.06f), 25);
             (p.Gravity, p.Stretch, p.Color) = (1, 0.03f, Color.Hex("#FFC070"));
             p.ColorOverLife = new Gradient(new(0, Color.White), new(0.7f, Color.Hex("#FF8030")), new(1, new Color(1, 0.2f, 0.1f, 0)));
         });

@@ -10,6 +10,7 @@ public sealed class MapPhotographer : Photographer
     private const int Width = 800, Height = 450, Columns = 3;
 
     public string Map { get; set; } = "";
+    /// <summary>Each [x, y, z] of the eye and of what it looks at.</summary>
     public float[][] Views { get; set; } = [];
 
     protected override IEnumerator Shoot()

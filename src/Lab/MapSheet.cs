@@ -61,6 +61,7 @@ public sealed class MapSheetViews : Component
 {
     private int shown;
 
+    /// <summary>Each [x, y, z] of the eye and of what it looks at.</summary>
     public float[][] Views { get; set; } = [];
 
     protected override void OnStart() => Show();

@@ -11,10 +11,10 @@ internal sealed class Housekeeping : Component
     /// <summary>Bytes in use. With less it is not worth halting the game.</summary>
     private const long Plenty = 500L << 20;
 
-    /// <summary>
-    /// Seconds of sound that are prepared in advance, because everything else halts while memory is given back, and the longest wait for that.
-    /// </summary>
-    private const float LongestHalt = 1, LongestWait = 1;
+    /// <summary>Seconds of sound that are prepared in advance, because everything else halts while memory is given back.</summary>
+    private const float LongestHalt = 1;
+    /// <summary>Seconds for which this waits for them at most.</summary>
+    private const float LongestWait = 1;
 
     protected override void OnStart() => StartRoutine(Tidy());
 

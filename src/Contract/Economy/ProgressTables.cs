@@ -4,13 +4,13 @@ public class ChestTable
 {
     /// <summary>By <see cref="ChestRarity"/>.</summary>
     public ChestOffer[] Chests = [];
-    /// <summary>By card rarity: the range of each stat.</summary>
+    /// <summary>By card rarity: [least, most], the same for all of a card's stats.</summary>
     public int[][] Stats = [];
     /// <summary>By card rarity: the share of cards with a perk.</summary>
     public float[] PerkChance = [];
-    /// <summary>By card rarity.</summary>
+    /// <summary>By card rarity: the perks that such a card can have.</summary>
     public DetailPerk[][] Perks = [];
-    /// <summary>How many sets of cards there are in the settings of the cars. A card carries the number of its set, from 0.</summary>
+    /// <summary>How many sets "collections" in OrvoSettings/cars.json has. A card carries the number of its set, from 0.</summary>
     public int Collections;
 }
 
@@ -84,9 +84,10 @@ public class EventSeason
     public int Days;
     public EventDetail Pass = new();
 
-    /// <summary>The pass with the dates of this year's event, or of the next one if that is over.</summary>
+    /// <summary>The pass with the dates of the event that is running, or else of the next one.</summary>
     public EventDetail At(DateTime now)
     {
+        // An event that began last year may run into this one.
         var start = new DateTime(now.Year - 1, Month, Day, 0, 0, 0, DateTimeKind.Utc);
         while (start.AddDays(Days) <= now) start = start.AddYears(1);
         return new EventDetail
@@ -112,7 +113,7 @@ public class TaskTable
 
     /// <summary>Given once, in this order, before the draw begins. They can't be replaced.</summary>
     public Tasks.Task[] Learning = [];
-    /// <summary>By difficulty.</summary>
+    /// <summary>By difficulty: the tasks that are drawn from.</summary>
     public Tasks.Task[][] Pool = [];
     /// <summary>The ids of the tasks in the draw that nobody can do alone.</summary>
     public string[] InCompany = [];
@@ -123,13 +124,13 @@ public class TaskTable
 /// <summary>What play earns, and how much of it the server believes.</summary>
 public class MatchTable
 {
-    /// <summary>By place.</summary>
+    // What a match pays, by the player's place: the winner's comes first.
     public int[] Silver = [];
     public int[] CasePoints = [];
     public int[] Experience = [];
     public int[] SpecialPoints = [];
     public int[] PassPoints = [];
-    /// <summary>By medal: gold, silver, bronze.</summary>
+    // What a medal pays: [gold, silver, bronze].
     public int[] MedalCasePoints = [];
     public int[] MedalExperience = [];
     public int[] MedalSpecialPoints = [];
@@ -150,8 +151,8 @@ public class EarningLimit
     public int AtOnce;
     public int PerHour;
     /// <summary>
-    /// Only for what is earned by driving: how much an hour outside any room restores, which is what the best driver earns alone. 0 for what needs
-    /// other players.
+    /// What an hour outside any room restores: what the best driver earns alone, or 0 for what needs other players. <see cref="PerHour"/> then counts
+    /// only in rooms. None for what is not earned by driving: that comes back wherever the player is.
     /// </summary>
     public int? Alone;
 }

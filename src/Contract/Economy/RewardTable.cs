@@ -22,12 +22,15 @@ public class ReportRules
     public int ReportsPerDay;
     /// <summary>How many days old an account must be for its reports to count.</summary>
     public int DaysToReport;
-    /// <summary>The career level from which on a player's reports count, the first level being 1.</summary>
+    /// <summary>The career level from which on a player's reports of cheating count, the first level being 1.</summary>
     public int LevelForCheating;
+    /// <summary>The same for reports of bullying.</summary>
     public int LevelForBullying;
     public int ReportsForCheatingBan;
     public int ReportsForBullyingBan;
+    /// <summary>How long a ban for cheating lasts, by how many the player has had before; the last number is for all later ones, too.</summary>
     public int[] CheatingHours = [];
+    /// <summary>The same for bullying.</summary>
     public int[] BullyingHours = [];
 }
 
@@ -37,8 +40,9 @@ public class AvatarTable
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
 
-    /// <summary>What everybody owns for both bodies, and the gestures that everybody knows.</summary>
+    /// <summary>The clothes that everybody owns, for both bodies.</summary>
     public string[] FirstParts = [];
+    /// <summary>The gestures that everybody knows.</summary>
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
 
@@ -91,6 +95,7 @@ public class AvatarGroup
 {
     public string Group = "";
     public Currency Currency;
+    /// <summary>By item number.</summary>
     public int[] Prices = [];
 
     /// <summary>Where a player wins the items that aren't for sale, by item number.</summary>

@@ -27,8 +27,9 @@ public class ServicePrices
     public CurrencyAmount Neon = new();
     public CurrencyAmount Smoke = new();
     public CurrencyAmount WheelType = new();
-    /// <summary>One step of a <see cref="PumpParameter"/>, and how many steps each of them has.</summary>
+    /// <summary>One step of a <see cref="PumpParameter"/>.</summary>
     public CurrencyAmount Pump = new();
+    /// <summary>How many steps each of them has.</summary>
     public int MostPumps;
     /// <summary>Another name, in gold. The first one is free.</summary>
     public int Nickname;

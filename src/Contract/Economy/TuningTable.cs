@@ -5,6 +5,7 @@ namespace Orvo.Contract;
 /// </summary>
 public class TuningTable
 {
+    /// <summary>By kind.</summary>
     public Dictionary<string, TuningGroup[]> Shared = [];
     /// <summary>By kind, the silver that each part costs on a car of class D.</summary>
     public Dictionary<string, int[]> Parts = [];
@@ -43,6 +44,7 @@ public class TuningGroup
 {
     public string Name = "";
     public Currency Currency;
+    /// <summary>By item number.</summary>
     public int[] Prices = [];
 }
 

@@ -213,16 +213,19 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>The most bytes for all kept calls of a room, for the room's table, and for the table of each player.</summary>
+    /// <summary>The most bytes for all kept calls of a room.</summary>
     public const int KeptCalls = 4 * 1024 * 1024;
+    /// <summary>The most bytes for the room's table.</summary>
     public const int RoomTable = 256 * 1024;
+    /// <summary>The most bytes for the table of each player.</summary>
     public const int PlayerTable = 32 * 1024;
 
     /// <summary>The most keys of one message. A player's whole look takes some 70.</summary>
     public const int Keys = 128;
 
-    /// <summary>The most keys that the lobby shows of a room, and the most bytes.</summary>
+    /// <summary>The most keys that the lobby shows of a room.</summary>
     public const int ListedKeys = 50;
+    /// <summary>The most bytes that it shows of them.</summary>
     public const int Listing = 1024;
     public const int Name = 200;
 

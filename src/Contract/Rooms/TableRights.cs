@@ -6,8 +6,9 @@ namespace Orvo.Contract.Rooms;
 /// </summary>
 public static class TableRights
 {
-    // The longest packed values that others may write: enough for a number, and for the few best results with their key.
+    /// <summary>The longest packed values that others may write: enough for a number.</summary>
     private const int LongestOfOthers = 64;
+    /// <summary>The longest that they may write for the few best results: enough for these with their key.</summary>
     private const int LongestResults = 256;
 
     /// <summary>A player's side and his place at the start.</summary>

@@ -6,6 +6,7 @@ namespace Orvo.Contract.Social;
 /// <param name="LoadMainDetails">All that is in no other part.</param>
 /// <param name="LoadMembers">The members with their profiles.</param>
 /// <param name="LoadInvites">The clan's invites to players, and players' requests to join it.</param>
+/// <param name="LoadProfileInvites">The invites of the members' profiles. Nothing reads it yet.</param>
 /// <param name="LoadCurrentSeasonDetails">The season's points of the clan and, where members are loaded, of these.</param>
 public readonly record struct ClanConstraints(
     bool LoadMainDetails, bool LoadVersus, bool LoadBalance, bool LoadMembers, bool LoadInvites, bool LoadProfileInvites, bool LoadCurrentSeasonDetails)
@@ -51,16 +52,19 @@ public sealed class ClanLevel
     [JsonPropertyName("access")] public List<SubLevel> AccessLevels = [];
 }
 
+/// <summary>What the clan's level and purchases open for its members.</summary>
 public sealed class AccessList
 {
     [JsonPropertyName("value")] public List<Access> Values = [];
 }
 
+/// <summary>A man who repairs the members' cards faster while the clan has hired him.</summary>
 public sealed record ClanMechanic
 {
+    /// <summary>The time for which he is hired, or was hired last.</summary>
     [JsonPropertyName("period")] public Period? Period;
     [JsonPropertyName("timeFactor")] public float TimeFactor;
-    /// <summary>Whether the clan has bought a mechanic.</summary>
+    /// <summary>Whether the clan may hire one.</summary>
     [JsonPropertyName("unlock")] public bool IsUnlock;
 
     public bool IsActive(DateTime moment) => IsUnlock && Period is { } period && period.In(moment);
@@ -170,7 +174,7 @@ public sealed class ClanCustomizationRequest
     /// <summary>Whether another emblem is wanted.</summary>
     public bool ChangedAvatar() => LogoId is not null || ColorId is not null || BackgroundId is not null;
 
-    /// <summary>Whether another name or description is wanted.</summary>
+    /// <summary>Whether a new name or description is given. Taking the description away, by <see cref="ChangeDescription"/>, does not count.</summary>
     public bool ChangedName() => !string.IsNullOrWhiteSpace(Name) || !string.IsNullOrWhiteSpace(Description);
 
     public bool IsEmpty() => !ChangedAvatar() && !ChangedName();

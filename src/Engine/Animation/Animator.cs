@@ -20,8 +20,9 @@ public sealed class Animator : Component
     private float fade = 1;
     private float fadeTime;
 
-    /// <summary>A state begins; the one before has ended.</summary>
+    /// <summary>A state begins.</summary>
     public event Action<AnimatorState>? Entered;
+    /// <summary>The state before it has ended.</summary>
     public event Action<AnimatorState>? Exited;
 
     /// <summary>A clip passes one of its events: the event's name, and the share that the clip has in the movement.</summary>

@@ -7,8 +7,12 @@ namespace Orvo.Engine.Animation;
 /// </summary>
 public sealed class BodyIk : Component
 {
-    /// <summary>Seconds in which the hands let go or take hold; metres of back that lean; and how many degrees they do at most.</summary>
-    private const float HandTime = 0.3f, BackLength = 0.34f, MostLean = 32;
+    /// <summary>Seconds in which the hands let go or take hold.</summary>
+    private const float HandTime = 0.3f;
+    /// <summary>Metres of the back that leans.</summary>
+    private const float BackLength = 0.34f;
+    /// <summary>Degrees that it leans at most.</summary>
+    private const float MostLean = 32;
     /// <summary>How much the hands hold on to their targets, 0 to 1.</summary>
     private float hold = 1;
 

@@ -4,6 +4,7 @@ namespace Orvo.Engine.Animation;
 internal sealed class PoseMixer(Transform root)
 {
     private readonly Dictionary<string, int> jointIndices = [];
+    /// <summary>For each joint that a clip moves, its place in <see cref="joints"/>.</summary>
     private readonly Dictionary<Clip, int[]> bindings = [];
     private readonly List<Joint> joints = [];
     private Sum[] sums = [];

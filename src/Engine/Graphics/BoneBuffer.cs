@@ -7,10 +7,12 @@ namespace Orvo.Engine.Graphics;
 internal sealed class BoneBuffer
 {
     /// <summary>
-    /// The buffer's smallest size and the steps in which it grows, in bytes. Software drivers build every program that reads the buffer anew when
-    /// certain bits of its size change; with these numbers those bits stay the same.
+    /// The steps in which the buffer grows, in bytes. Software drivers build every program that reads it anew when certain bits of its size change;
+    /// with these steps, and <see cref="First"/>, those bits stay the same.
     /// </summary>
-    private const int Growth = 0x10000, First = 0xC000;
+    private const int Growth = 0x10000;
+    /// <summary>The buffer's smallest size, in bytes.</summary>
+    private const int First = 0xC000;
 
     private readonly GpuName buffer = new(GpuKind.Buffer);
     private readonly GpuName texture = new(GpuKind.Texture);

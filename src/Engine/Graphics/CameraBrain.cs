@@ -7,8 +7,10 @@ public sealed class CameraBrain : Component
     private VirtualCamera? active;
     private Shot offset, last;
     private Vector3 lastPlace;
-    /// <summary>How far the camera is on its way to the present shot, 0 to 1, and how many seconds that way takes.</summary>
-    private float blended = 1, blendTime;
+    /// <summary>How far the camera is on its way to the present shot, 0 to 1.</summary>
+    private float blended = 1;
+    /// <summary>How many seconds all of that way takes.</summary>
+    private float blendTime;
     private float stress;
     private Vector3 push, pushSpeed;
     private bool hasShot;

@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Graphics;
 
-/// <summary>How much of the sky behind them the painted clouds hide. Follows the sky's shader step by step.</summary>
+/// <summary>How much of the sky behind them the painted clouds hide. Follows Shaders/Sky.glsl step by step.</summary>
 internal static class CloudCover
 {
     /// <returns>0 for clear sky, 1 where nothing is seen through.</returns>

@@ -119,8 +119,12 @@ public sealed class DistantFigure : Component
         /// <summary>The colour in which cloth looks like hair of the picked colour: the shader lights hair in another way.</summary>
         private static Vector4 OfHair(Color picked)
         {
-            // What Avatar.glsl makes of hair on a clear day, solved for the colour. Black is subtracted, since cloth is never quite black.
-            const float White = 0.75f, Depth = 0.155f, Black = 0.008f;
+            // The formula for hair in Avatar.glsl, which names this method: Depth is the number there.
+            const float Depth = 0.155f;
+            // How bright the shader shows white hair on a clear day.
+            const float White = 0.75f;
+            // The shader lifts black cloth by about as much.
+            const float Black = 0.008f;
             var color = new Vector4(picked.R, picked.G, picked.B, picked.A);
             return Vector4.Max(color * (White * Depth) / (new Vector4(Depth + White) - White * color) - new Vector4(Black), Vector4.Zero);
         }

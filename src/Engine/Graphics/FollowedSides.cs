@@ -6,8 +6,12 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 public static class FollowedSides
 {
-    /// <summary>How many sides there are next to each other and one above the other, and how many degrees each of them spans.</summary>
-    private const int Across = 8, Up = 3, Turn = 15, Tilt = 10;
+    /// <summary>How many sides there are next to each other.</summary>
+    private const int Across = 8;
+    /// <summary>How many there are one above the other.</summary>
+    private const int Up = 3;
+    /// <summary>Degrees that each side spans, round the thing and up.</summary>
+    private const int Turn = 15, Tilt = 10;
     /// <summary>Metres from which such a camera looks at the middle of the thing.</summary>
     private const float Nearest = 3.9f, Furthest = 9;
 
@@ -80,6 +84,7 @@ public static class FollowedSides
         /// <summary>Metres that it shows to each side of the thing's middle.</summary>
         private const float Reach = 3.2f;
 
+        // Both row by row, for each pixel.
         private readonly float[] nearness = new float[Width * Height];
         private readonly int[] numbers = new int[Width * Height];
         private readonly Vector3[] spots = new Vector3[corners.Length];

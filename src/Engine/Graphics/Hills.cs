@@ -6,6 +6,7 @@ public sealed class Hills
     /// <summary>For things nearer than this, or smaller, looking for a hill in front costs more than drawing them.</summary>
     private const float Near = 45, Smallest = 12;
     private const int RaysPerSide = 6;
+    /// <summary>The lowest ground in each cell, row by row.</summary>
     private readonly float[] lows;
     private readonly int side;
     private readonly float spacing;

@@ -15,6 +15,7 @@ public sealed partial class Mesh
     /// </summary>
     private const int FollowedTriangles = 24;
 
+    /// <summary>By list of triangles.</summary>
     private Patch[][] patches = [];
     /// <summary>The <see cref="FollowedSides"/> of each triangle, if this is a mesh that cameras follow.</summary>
     private uint[]? sides;
@@ -130,8 +131,10 @@ internal readonly struct Patch
 
     private readonly Bounds box;
 
-    /// <summary>The tip of a cone, and the way that the triangles face. From anywhere inside the cone all of them show their backs.</summary>
-    private readonly Vector3 tip, facing;
+    /// <summary>The tip of a cone. From anywhere inside the cone all triangles show their backs.</summary>
+    private readonly Vector3 tip;
+    /// <summary>The way that the triangles face.</summary>
+    private readonly Vector3 facing;
     private readonly float spread;
 
     public Patch(Vector3[] corners, ReadOnlySpan<int> triangles, uint sides)

@@ -51,8 +51,12 @@ public sealed partial class Mesh
         private const float PartOfPicture = 0.1f;
 
         private readonly Mesh mesh;
-        private readonly int[] corners, lists;
+        /// <summary>Three for each triangle.</summary>
+        private readonly int[] corners;
+        /// <summary>For each triangle, the list to which it belongs.</summary>
+        private readonly int[] lists;
         private readonly int listCount;
+        /// <summary>For each place, whether it has to stay.</summary>
         private readonly bool[] kept;
 
         /// <summary>For each place, how many open edges and borders between colours end there.</summary>
@@ -63,10 +67,13 @@ public sealed partial class Mesh
 
         /// <summary>The mesh has no colours in its corners: they lie on its picture.</summary>
         private readonly bool isPictured;
+        /// <summary>For each triangle.</summary>
         private readonly bool[] gone;
         private readonly Predicate<int> isGone;
+        /// <summary>For each corner of the mesh, the number of its place: several corners can share one.</summary>
         private readonly int[] places;
         private readonly int placeCount;
+        // From here on all arrays go by place.
         private readonly Vector3[] points;
         private readonly List<int>[] around;
         private readonly Quadric[] errors;
@@ -76,8 +83,10 @@ public sealed partial class Mesh
         /// </summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
 
-        /// <summary>Used again for each move: the corners at the place that it goes to, and the places next to that one.</summary>
-        private readonly List<int> cornersThere = [], neighbours = [];
+        /// <summary>The corners at the place to which another one is moved. The list is used again for each move.</summary>
+        private readonly List<int> cornersThere = [];
+        /// <summary>The places next to that one. This list, too, is used again.</summary>
+        private readonly List<int> neighbours = [];
         /// <summary>How many triangles are left.</summary>
         private int left;
 

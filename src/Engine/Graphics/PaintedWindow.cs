@@ -16,8 +16,10 @@ internal sealed unsafe class PaintedWindow
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private (int Width, int Height) size;
     private int current;
-    /// <summary>Whether a picture was begun that was not shown yet, and whether the window has ever taken one.</summary>
-    private bool isNew, hasShown;
+    /// <summary>Whether a picture was begun that was not shown yet.</summary>
+    private bool isNew;
+    /// <summary>Whether the window has ever taken a picture.</summary>
+    private bool hasShown;
     /// <summary>The last picture, while it is not in the window yet.</summary>
     private Sheet? unseen;
 

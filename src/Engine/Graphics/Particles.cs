@@ -48,8 +48,9 @@ public sealed class Particles : MeshRenderer
         ReceivesShadows = false;
     }
 
-    /// <summary>New particles each second, and for each metre that the emitter moves.</summary>
+    /// <summary>New particles each second.</summary>
     public float Rate { get; set; } = 10;
+    /// <summary>New particles for each metre that the emitter moves.</summary>
     public float RateByDistance { get; set; }
 
     /// <summary>Whether new ones appear; live ones go on either way.</summary>
@@ -99,9 +100,11 @@ public sealed class Particles : MeshRenderer
     /// <summary>Particles stay where they are when the emitter moves on.</summary>
     public bool InWorld { get; set; } = true;
 
-    /// <summary>The picture's tiles, the one to start with as a share of all (0 to 1), and how many are shown over a life.</summary>
+    /// <summary>The picture's tiles.</summary>
     public (int Across, int Down) Tiles { get; set; } = (1, 1);
+    /// <summary>The tile to start with, as a share of all, 0 to 1.</summary>
     public float StartTile { get; set; }
+    /// <summary>How many are shown over a life.</summary>
     public float TilesOverLife { get; set; }
 
     /// <summary>Draws particles longer by the distance that they fly in this many seconds.</summary>

@@ -14,8 +14,9 @@ internal sealed class ShadowSquare
     /// <summary>The shadow of a moving thing counts down to this many metres below it.</summary>
     private const float Fall = 10;
 
-    /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it; and the slice alone.</summary>
+    /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it.</summary>
     private Frustum slice;
+    /// <summary>That slice alone.</summary>
     private Frustum seen;
     /// <summary>From a moving thing to the end of its shadow.</summary>
     private Vector3 reach;
@@ -35,8 +36,9 @@ internal sealed class ShadowSquare
     /// <summary>Marks the things that are kept in it; never given twice.</summary>
     public int Number { get; private set; } = ++lastNumber;
 
-    /// <summary>How many things are kept, and how many of them were found again in this frame.</summary>
+    /// <summary>How many things are kept.</summary>
     public int Count { get; set; }
+    /// <summary>How many of them were found again in this frame.</summary>
     public int Found { get; set; }
 
     /// <summary>The shadows that were kept no longer fit, and have to be drawn anew.</summary>

@@ -4,6 +4,7 @@ namespace Orvo.Engine.Graphics;
 public sealed class TrackCamera : VirtualCamera
 {
     private Vector3[] points = [];
+    /// <summary>Metres from the first point to the end of each of the short parts into which the track is divided.</summary>
     private float[] distances = [];
 
     /// <summary>The points of the track in the world.</summary>

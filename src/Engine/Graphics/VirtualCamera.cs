@@ -40,8 +40,9 @@ public class VirtualCamera : Component
     /// <summary>Turn that is added after looking, for a glance aside.</summary>
     public Quaternion Glance { get; set; } = Quaternion.Identity;
 
-    /// <summary>How much and how quickly a hand would shake: degrees and times a second.</summary>
+    /// <summary>By how many degrees a hand would shake.</summary>
     public float NoiseAmplitude { get; set; }
+    /// <summary>How many times a second it would.</summary>
     public float NoiseFrequency { get; set; } = 1;
 
     /// <summary>Which way it shakes most: up and down, aside, and in its roll.</summary>

@@ -31,8 +31,11 @@ public static class Warmup
     private static readonly DrawnTexture HallCube = new(TextureTarget.TextureCubeMap), SkyShown = new(TextureTarget.TextureCubeMap);
     private static SortedDictionary<string, SortedSet<string>>? seen;
 
-    /// <summary>How many kinds were prepared with the last picture, how many the next one may prepare, and when the last one was drawn.</summary>
-    private static int preparedNow, mayPrepare = 1;
+    /// <summary>How many kinds were prepared with the last picture.</summary>
+    private static int preparedNow;
+    /// <summary>How many the next picture may prepare.</summary>
+    private static int mayPrepare = 1;
+    /// <summary>When the last picture was drawn.</summary>
     private static long lastPicture;
 
     /// <summary>Of the pictures that prepared kinds for this place, how many more were slow than quick.</summary>
@@ -150,9 +153,10 @@ public static class Warmup
     internal static void Continue(in View view, SunShadow shadow, BoneBuffer bones)
     {
         if (Waiting.Count == 0) return;
-        // What the driver has on its disk takes no time, so there may be several in a picture. What it builds takes long, and the player wants to see
-        // that the game works.
-        const int Most = 6, Milliseconds = 3, LongPicture = 150;
+        // What the driver has on its disk takes no time, so there may be so many kinds in a picture, or as many as fit into these milliseconds.
+        const int Most = 6, Milliseconds = 3;
+        // What it builds takes long. After a picture of so many milliseconds the next one prepares a single kind: the player wants to see that the game works.
+        const int LongPicture = 150;
         var begun = Stopwatch.GetTimestamp();
         if (preparedNow > 0)
         {

@@ -9,8 +9,9 @@ public abstract class Component : IMortal
 {
     private bool enabled = true;
     private bool running;
-    // Whether OnWake was called, and whether it is at work just now.
+    /// <summary>Whether OnWake was called.</summary>
     private bool woken;
+    /// <summary>Whether it is at work just now.</summary>
     private bool waking;
     private RoutineList? routines;
     private CancellationTokenSource? destroyed;

@@ -206,7 +206,6 @@ public static class Loop
                 Log.Fault(fault, component);
             }
         }
-        roster.End();
     }
 
     private static void Resume(object? point)
@@ -214,7 +213,6 @@ public static class Loop
         Routines.Begin();
         for (var i = 0; i < Routines.Count; i++)
             if (Routines[i] is { } routines && !routines.Resume(point)) Routines.Remove(routines);
-        Routines.End();
     }
 
     internal static void RunStarts()
@@ -311,9 +309,8 @@ internal sealed class Roster<T> where T : class
     private readonly List<T?> members = [];
     private readonly Dictionary<T, int> places = [];
     private int end;
-    /// <summary>Members that have left, whose places are closed before the next round; and how many rounds are under way within each other.</summary>
+    /// <summary>How many members have left. Their places are closed before the next round.</summary>
     private int gaps;
-    private int depth;
 
     public int Count => end;
     public T? this[int index] => members[index];
@@ -332,11 +329,9 @@ internal sealed class Roster<T> where T : class
 
     public void Begin()
     {
-        if (depth++ == 0 && gaps > 0) Close();
+        if (gaps > 0) Close();
         end = members.Count;
     }
-
-    public void End() => depth--;
 
     public void Clear()
     {

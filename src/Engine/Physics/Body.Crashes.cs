@@ -24,8 +24,10 @@ public sealed partial class Body
     /// <summary>Bodywork catches on bodywork. So what a crash adds to the speed upwards, and to a fall onto nose or side, is kept small.</summary>
     private void StayDown((Vector3 Speed, Vector3 Spin) before)
     {
-        // Metres and radians a second that a crash may add to a body at rest.
-        const float Hop = 0.5f, Tip = 0.8f;
+        // Metres a second upwards that a crash may add to a body at rest.
+        const float Hop = 0.5f;
+        // Radians a second by which it may begin to tip over.
+        const float Tip = 0.8f;
         var up = Vector3.Transform(Vector3.UnitY, Rotation);
         var lift = Vector3.Dot(Velocity, up) - Math.Max(Vector3.Dot(before.Speed, up), Hop);
         if (lift > 0) Velocity -= up * lift;
@@ -61,8 +63,12 @@ public sealed partial class Body
     // only its nose is in.
     private void StopAtWall()
     {
-        // Metres; a ramp is no wall, nor is a rail that one slides along.
-        const float Deep = 0.3f, Ramp = 0.5f, Along = 0.3f;
+        // Metres that its nose may be in a wall.
+        const float Deep = 0.3f;
+        // What faces up by more than this is a ramp and no wall (a cosine).
+        const float Ramp = 0.5f;
+        // A body that goes against a wall by less than this slides along it (a cosine).
+        const float Along = 0.3f;
         var way = (Vector3)core!.Position - lastCenter;
         var length = way.Length();
         if (length < Deep) return;

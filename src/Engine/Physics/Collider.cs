@@ -59,8 +59,9 @@ public abstract partial class Collider : Component
     internal int Id { get; } = Interlocked.Increment(ref lastId);
     internal Body? Owner { get; set; }
 
-    /// <summary>The library's shapes for this collider, and the fixed body that holds them when there is no other.</summary>
+    /// <summary>The library's shapes for this collider.</summary>
     internal List<RigidBodyShape> Shapes { get; } = [];
+    /// <summary>The fixed body that holds them when there is no other.</summary>
     internal RigidBody? Fixed { get; set; }
     internal TriggerZone? Zone { get; set; }
     internal bool IsQueued { get; set; }
@@ -68,6 +69,7 @@ public abstract partial class Collider : Component
     internal int SeenVersion { get; set; }
     internal int SeenLayer { get; set; }
     internal Matrix4x4 SeenPlace { get; set; }
+    internal Vector3 SeenScale { get; set; }
 
     /// <summary>The point of the collider that lies closest to another point; that point itself when it is inside.</summary>
     public Vector3 ClosestPoint(Vector3 point)

@@ -30,8 +30,9 @@ public sealed class NavAgent : Component
 
     public float Radius { get; set; } = 1;
 
-    /// <summary>Metres per second, and how much of that it gains or loses in a second.</summary>
+    /// <summary>Metres a second.</summary>
     public float Speed { get; set; } = 3.5f;
+    /// <summary>How much of that it gains or loses in a second.</summary>
     public float Acceleration { get; set; } = 8;
 
     /// <summary>Degrees per second.</summary>

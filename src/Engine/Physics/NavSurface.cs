@@ -21,6 +21,7 @@ public sealed partial class NavSurface
     private readonly float cell;
     private readonly int columns;
     private readonly int rows;
+    // All arrays below have one entry for each cell, row by row.
     private readonly float[] heights;
     /// <summary>How far each cell is from the nearest edge, 1 for one at an edge; 0 where nobody can stand.</summary>
     private readonly byte[] room;
@@ -44,7 +45,8 @@ public sealed partial class NavSurface
         columns = Math.Max(1, (int)MathF.Ceiling(area.Size.X / cell));
         rows = Math.Max(1, (int)MathF.Ceiling(area.Size.Z / cell));
         var count = columns * rows;
-        (heights, room, walls, costs, cameFrom, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
+        (heights, room, walls) = (new float[count], new byte[count], new byte[count]);
+        (costs, cameFrom, visited) = (new float[count], new int[count], new int[count]);
     }
 
     /// <summary>Measures an area from above. What may be walked or driven on is chosen by layer and, if wanted, by what lies there.</summary>

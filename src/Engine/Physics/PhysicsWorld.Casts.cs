@@ -11,9 +11,11 @@ public static partial class PhysicsWorld
     private static readonly DynamicTree.RayCastFilterPre RayMeets = static proxy => Meets(proxy);
     private static readonly DynamicTree.SweepCastFilterPre SweepMeets = static proxy => Meets(proxy);
     private static readonly DynamicTree.FindNearestFilterPre NearestMeets = static proxy => Meets(proxy);
-    // What the question that is just being asked looks for: layers, all but one body, or one collider alone.
+    /// <summary>The layers for which the question looks that is just being asked.</summary>
     private static int mask;
+    /// <summary>The one body that it leaves out.</summary>
     private static Body? except;
+    /// <summary>The one collider for which it looks, if it looks for no other.</summary>
     private static Collider? only;
 
     /// <summary>The first thing on a straight way; the direction need not have a length of one.</summary>

@@ -91,11 +91,10 @@ public static partial class PhysicsWorld
         /// <summary>A contact at an edge is dropped when its push differs by more than this from the direction of the triangle (a cosine).</summary>
         private const float MostTurned = 0.3f;
 
-        /// <summary>
-        /// The same for a body that slides over a kerb: when the push has more than Level upwards, and the triangle's direction more than Slope, the
-        /// push stays as it is.
-        /// </summary>
-        private const float MostTilted = 0.9f, Level = 0.9f, Slope = 0.5f;
+        /// <summary>When a body slides over a kerb and the directions differ by more than this, the push stays as it is (a cosine).</summary>
+        private const float MostTilted = 0.9f;
+        /// <summary>It slides over a kerb when the push has more than Level upwards, and the triangle's direction more than Slope.</summary>
+        private const float Level = 0.9f, Slope = 0.5f;
 
         /// <summary>Whatever pushes with a smaller share upwards is a wall.</summary>
         private const float Upright = 0.6f;
@@ -132,8 +131,10 @@ public static partial class PhysicsWorld
         /// <summary>Pushes two bodies on the same ground apart to the side, also when the shortest way out leads over one of them.</summary>
         private static void TurnAside(Body one, Body other, ref JVector normal)
         {
-            // Metres between their middles, and how alike they stand (a cosine).
-            const float SameHeight = 0.5f, Parallel = 0.8f;
+            // Metres in height between the middles of two bodies on the same ground.
+            const float SameHeight = 0.5f;
+            // How alike they stand there at least (a cosine).
+            const float Parallel = 0.8f;
             var (up, between) = (Vector3.Transform(Vector3.UnitY, one.Rotation), other.WorldCenterOfMass - one.WorldCenterOfMass);
             if (MathF.Abs(Vector3.Dot(between, up)) > SameHeight || Vector3.Dot(Vector3.Transform(Vector3.UnitY, other.Rotation), up) < Parallel) return;
             Vector3 push = normal;
@@ -147,8 +148,12 @@ public static partial class PhysicsWorld
         /// <summary>The direction in which a post pushes a body that runs into it: the same for as long as they touch.</summary>
         private static JVector Deflect(Collider post, Collider thing, Vector3 push)
         {
-            // Metres a second below which a post is like anything else; how much it brakes; metres beside its middle that tell no side.
-            const float Slow = 3, Brake = 0.35f, Doubt = 0.05f;
+            // Metres a second below which a post is like anything else.
+            const float Slow = 3;
+            // How much it brakes.
+            const float Brake = 0.35f;
+            // Metres beside its middle that tell no side.
+            const float Doubt = 0.05f;
             if (thing.Owner is not { } body) return push;
             if (body.Glance is var last && last.Post == post.Id && Clock.PhysicsSteps - last.Step <= RattleSteps)
             {
@@ -172,8 +177,12 @@ public static partial class PhysicsWorld
         /// </summary>
         private static JVector SlideOn(BoxCollider wall, Collider thing, Vector3 push)
         {
-            // Metres; metres a second; and how straight a push has to be to stay as it is (a cosine).
-            const float Thin = 1, Slow = 3, Facing = 0.95f;
+            // Metres of the thickest wall that counts as thin.
+            const float Thin = 1;
+            // Metres a second below which a body is not led along.
+            const float Slow = 3;
+            // A push that is straighter than this stays as it is (a cosine).
+            const float Facing = 0.95f;
             var (isWide, thick) = (wall.Size.X > wall.Size.Z, Math.Min(wall.Size.X, wall.Size.Z));
             if (thing.Owner is not { } body || thick > Thin || Math.Max(wall.Size.X, wall.Size.Z) < 2 * thick) return push;
             var (face, place) = (isWide ? wall.Transform.Forward : wall.Transform.Right, body.WorldCenterOfMass - wall.Transform.Position);

@@ -49,9 +49,8 @@ internal sealed class GroundTriangle(Collider owner, TriangleMesh mesh, int inde
 
 public abstract partial class Collider
 {
-    internal Vector3 SeenScale { get; set; }
-
     /// <summary>Makes the library's shapes; the matrix leads from the collider's space to that of its body.</summary>
+    /// <param name="triangles">A mesh keeps its triangles, as on the ground and on kinematic bodies. On others it becomes its hull.</param>
     internal void MakeShapes(in Matrix4x4 toBody, bool triangles)
     {
         var mesh = this switch
@@ -79,7 +78,10 @@ public abstract partial class Collider
         return place * Matrix4x4.CreateScale(SizeOf(body.Transform));
     }
 
-    /// <summary>The size in the world from the sizes on the way up. Unlike one measured in the world it is the same however the thing turns.</summary>
+    /// <summary>
+    /// The size in the world, for comparisons: it changes only when somebody stretches the thing. <see cref="Transform.Scale"/> is measured, and rounding
+    /// changes it whenever the thing turns.
+    /// </summary>
     internal static Vector3 SizeOf(Transform transform)
     {
         var size = Vector3.One;

@@ -14,8 +14,9 @@ public sealed class SpringJoint : Component
     /// <summary>Metres up to which it hangs loose.</summary>
     public float Length { get; set; } = 1;
 
-    /// <summary>Newtons a metre, and newton seconds a metre.</summary>
+    /// <summary>Newtons a metre.</summary>
     public float Spring { get; set; } = 40000;
+    /// <summary>Newton seconds a metre.</summary>
     public float Damping { get; set; } = 2000;
 
     protected override void OnWake() => body = Object.Get<Body>()!;

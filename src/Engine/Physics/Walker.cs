@@ -50,8 +50,9 @@ public sealed class Walker : Component
         }
     }
 
-    /// <summary>The highest step that it climbs, in metres, and the steepest slope, in degrees.</summary>
+    /// <summary>The highest step that it climbs, in metres.</summary>
     public float StepHeight { get; set; } = 0.35f;
+    /// <summary>The steepest slope that it climbs, in degrees.</summary>
     public float SlopeLimit { get; set; } = 45;
 
     /// <summary>Off, it stands in nobody's way and rays pass it; triggers see it all the same.</summary>

@@ -58,18 +58,21 @@ public sealed class Brush
 {
     private const float Steps = 8;
 
-    // Where colours come from: a picture whose colours are multiplied by their opacity already, one with colours as they are,
-    // or what lies behind the interface.
+    /// <summary>Colours come from a picture whose colours are multiplied by their opacity already.</summary>
     private const uint Ready = 0;
+    /// <summary>They come from a picture with colours as they are.</summary>
     private const uint Straight = 0xFF000000;
+    /// <summary>They come from what lies behind the interface.</summary>
     private const uint FromBehind = 0x80000000;
 
     internal Vertex[] Vertices = new Vertex[4096];
     internal int Count;
     private Graphic graphic = null!;
-    // Where a unit to the right, a unit up and the pivot are, in pixels.
+    /// <summary>Where a unit to the right is, in pixels.</summary>
     private Vector2 right;
+    /// <summary>Where a unit up is.</summary>
     private Vector2 up;
+    /// <summary>Where the pivot is.</summary>
     private Vector2 origin;
     private float alpha;
     private uint tone;

@@ -12,16 +12,22 @@ public sealed partial class Canvas
         public Graphic Graphic;
         public Rect Rect;
 
-        /// <summary>The places of its scope and its clip in their lists.</summary>
-        public int Scope, Clip;
+        /// <summary>The place of its scope in their list.</summary>
+        public int Scope;
+        /// <summary>The place of its clip in their list.</summary>
+        public int Clip;
 
         /// <summary>The versions that were drawn. Where one has changed since, the graphic may have to be drawn anew.</summary>
         public int PoseVersion, SizeVersion, LookVersion, ShadeVersion;
         public Matrix4x4 Place;
         public Shade Shade;
 
-        /// <summary>Where its corners begin among <see cref="Vertices"/>, for how many there is room, and how many it has.</summary>
-        public int Start, Room, Corners;
+        /// <summary>Where its corners begin among <see cref="Vertices"/>.</summary>
+        public int Start;
+        /// <summary>For how many corners there is room.</summary>
+        public int Room;
+        /// <summary>How many it has.</summary>
+        public int Corners;
 
         /// <summary>Where its new corners begin in the brush; -1 if it was not drawn in this frame.</summary>
         public int InBrush;

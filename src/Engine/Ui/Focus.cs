@@ -12,8 +12,10 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>The gamepad's cross or stick repeats faster after it was held this long: the player has far to go.</summary>
-    private const float LongHold = 1.5f, QuickRepeat = 0.035f;
+    /// <summary>The gamepad's cross or stick repeats faster after it was held for so many seconds: the player has far to go.</summary>
+    private const float LongHold = 1.5f;
+    /// <summary>Seconds between two steps from then on.</summary>
+    private const float QuickRepeat = 0.035f;
 
     /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
     private const float OtherRow = 100_000;

@@ -36,8 +36,9 @@ public static class Theme
     public const float CardRadius = 8;
     public const float Gap = 16;
 
-    /// <summary>How much lighter a control is under the mouse, and how much darker while it is pressed.</summary>
+    /// <summary>How much lighter a control is under the mouse.</summary>
     public const float HoverLight = 0.06f;
+    /// <summary>How much darker it is while it is pressed.</summary>
     public const float PressDark = 0.14f;
 
     /// <summary>How much of the world shines through a panel.</summary>

@@ -11,8 +11,10 @@ namespace Orvo.Game.Account;
 // The way to a session, at the start and when the server no longer knows the last one.
 public partial class PlayfabController : IBackendSession
 {
-    /// <summary>Keys of the last player, and of the mark that his account was not found.</summary>
-    private const string PlayerKey = Identity.LastKey, LostKey = "lost player";
+    /// <summary>The key of the last player.</summary>
+    private const string PlayerKey = Identity.LastKey;
+    /// <summary>The key of the mark that his account was not found.</summary>
+    private const string LostKey = "lost player";
     private const string LinkedKey = "AccountLinked";
 
     private Task signIn = Task.CompletedTask;

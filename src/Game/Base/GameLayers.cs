@@ -17,11 +17,17 @@ public static class GameLayers
     public const int Character = 17;
     public const int WetZone = 19;
 
-    /// <summary>Things that are seen only in the garage's mirror, and small ones that its simple mirror leaves out.</summary>
-    public const int Mirror = 20, GarageThings = 21;
+    /// <summary>Things that are seen only in the garage's mirror.</summary>
+    public const int Mirror = 20;
+    /// <summary>Small things of the garage, which its simple mirror leaves out.</summary>
+    public const int GarageThings = 21;
 
-    /// <summary>The colliders of other players' cars, of the player's own, and of things that let all cars pass.</summary>
-    public const int CarOtherCollider = 24, CarCollider = 25, OpenToCars = 23;
+    /// <summary>The colliders of other players' cars.</summary>
+    public const int CarOtherCollider = 24;
+    /// <summary>The colliders of the player's own car.</summary>
+    public const int CarCollider = 25;
+    /// <summary>Colliders of things that let all cars pass.</summary>
+    public const int OpenToCars = 23;
 
     /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>
     public const int OutlineOccluder = 26;

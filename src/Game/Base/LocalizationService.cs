@@ -15,6 +15,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     private const string TableFolder = "texts";
     private static string _localization = DefaultLocalizationName;
 
+    /// <summary>By key: a text for each of <see cref="mLanguages"/>.</summary>
     private readonly Dictionary<string, string[]> mLocalizationLibrary = [];
     private string[] mLanguages = [];
     private int mLocalizationIndex = -1;

@@ -110,8 +110,9 @@ public interface ICareer
     const int LastLevel = 100;
 
     int Level { get; }
-    /// <summary>The experience within the level, and how much the level needs.</summary>
+    /// <summary>The experience within the level.</summary>
     int Experience { get; }
+    /// <summary>How much the level needs.</summary>
     int ExperienceOfLevel { get; }
     long TotalExperience { get; }
     /// <summary>The total at which the next level begins.</summary>

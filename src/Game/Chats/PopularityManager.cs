@@ -16,6 +16,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     /// <summary>No sum counts on from more than this, so that it can't overflow.</summary>
     private const int MostCounted = int.MaxValue / 2;
 
+    /// <summary>How many likes each player of the room has received, by his id.</summary>
     private readonly Dictionary<string, int> receivedLikes = new(StringComparer.Ordinal);
     /// <summary>When this player has last liked each of the others.</summary>
     private readonly Dictionary<string, double> likedAt = new(StringComparer.Ordinal);

@@ -6,6 +6,7 @@ internal sealed class SpamGuard(float span, int most)
 {
     private const double LongestHang = 120;
 
+    /// <summary>When each sender has sent his last messages.</summary>
     private readonly Dictionary<string, List<double>> heard = [];
     private readonly Dictionary<string, double> silentUntil = [];
 

@@ -102,8 +102,10 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 
     private sealed class BounceMod(LerpCar car) : CommandState(car)
     {
-        /// <summary>Metres a second that the car gains away from what it hits; kilometres an hour from which it is put back on the road.</summary>
-        private const float BounceSpeed = 18, UpperSpeedThreshold = 650;
+        /// <summary>Metres a second that the car gains away from what it hits.</summary>
+        private const float BounceSpeed = 18;
+        /// <summary>Kilometres an hour from which it is put back on the road.</summary>
+        private const float UpperSpeedThreshold = 650;
         private const float BetweenBounces = 0.2f;
 
         private float ownThreshold;

@@ -53,11 +53,14 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 /// <summary>How the dog runs, barks, and leaves its trail.</summary>
 public sealed class DogBehaviour : Component
 {
-    /// <summary>Where the driver sits, and how wide the trail of paws is.</summary>
+    /// <summary>Where the driver sits.</summary>
     private static readonly Vector3 Back = new(0, 0.92f, -0.45f);
+    /// <summary>How wide the trail of paws is.</summary>
     private const float MarkWidth = 0.35f;
-    /// <summary>Kilometres an hour at which it gallops with all its might, and its steps a second then.</summary>
-    private const float Gallop = 90, Steps = 4.5f;
+    /// <summary>Kilometres an hour at which it gallops with all its might.</summary>
+    private const float Gallop = 90;
+    /// <summary>Its steps a second then.</summary>
+    private const float Steps = 4.5f;
 
     /// <summary>How much later each leg steps than the first.</summary>
     private static readonly float[] Beats = [0, 0.12f, 0.5f, 0.62f];

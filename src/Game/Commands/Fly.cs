@@ -16,15 +16,21 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
     /// <summary>Degrees a second at which it pitches and rolls at most.</summary>
     private const float AngleStrength = 45;
     private const float AngularDragTime = 0.5f, PitchTime = 1, PitchRest = 0.5f, RollTime = 0.2f;
-    /// <summary>Degrees that the wheels lean in the air, and the share of that turn which they make in each physics step.</summary>
-    private const float AngleTurn = -100, SpeedTurn = 0.01f;
+    /// <summary>Degrees that the wheels lean in the air.</summary>
+    private const float AngleTurn = -100;
+    /// <summary>The share of that turn which they make in each physics step.</summary>
+    private const float SpeedTurn = 0.01f;
     private const float AirDrag = 2, DefaultAngularDrag = 0.5f;
     private const float LeastNitro = 5;
 
     private readonly float[] camber = new float[4];
     private Routine? flight;
-    /// <summary>How large the car's bottle was before, and how much its turning is slowed on the ground and in the air.</summary>
-    private float nosCapacity, ownDrag, drag;
+    /// <summary>How large the car's bottle was before.</summary>
+    private float nosCapacity;
+    /// <summary>How much the car's turning is slowed on the ground.</summary>
+    private float ownDrag;
+    /// <summary>How much more it is slowed in the air by now.</summary>
+    private float drag;
     /// <summary>How far its wheels have lain down, 0 to 1.</summary>
     private float turned;
     private float pitch, roll, dragSpeed, pitchSpeed, rollSpeed;

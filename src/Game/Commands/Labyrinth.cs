@@ -115,8 +115,14 @@ public sealed class LabyrinthController : CommandController
 [OnMaps("lava labyrinth")]
 public sealed class LabyrinthDesign : MapThing
 {
-    /// <summary>Metres: the height of the slabs and of the lava, the thickness of a slab's plate, and the width of the rim around it.</summary>
-    private const float Height = 1.1f, Lava = 0.12f, Plate = 0.06f, Rim = 0.28f;
+    /// <summary>Metres: the height of the slabs.</summary>
+    private const float Height = 1.1f;
+    /// <summary>Metres: the height of the lava.</summary>
+    private const float Lava = 0.12f;
+    /// <summary>Metres: the thickness of a slab's plate.</summary>
+    private const float Plate = 0.06f;
+    /// <summary>Metres: the width of the rim around the plate.</summary>
+    private const float Rim = 0.28f;
 
     public string[] Rows = [];
 

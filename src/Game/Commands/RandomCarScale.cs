@@ -6,8 +6,10 @@ namespace Orvo.Game.Commands;
 /// <summary>Gives the car odd proportions, or lets it beat like a loudspeaker. All players have the same table of shapes, so only a number is sent.</summary>
 public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IAprilCommand
 {
-    /// <summary>How many shapes the table has; and in how many of 100 uses the car beats in place of taking one of them.</summary>
-    private const int Scales = 100, ChanceToJokeAnimation = 50;
+    /// <summary>How many shapes the table has.</summary>
+    private const int Scales = 100;
+    /// <summary>In how many of 100 uses the car beats in place of taking one of them.</summary>
+    private const int ChanceToJokeAnimation = 50;
 
     /// <summary>A number beyond the table, by which the copies of a car learn that it beats. Nobody types it.</summary>
     private const int Beat = Scales;

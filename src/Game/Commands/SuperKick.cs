@@ -8,8 +8,10 @@ namespace Orvo.Game.Commands;
 /// <summary>A car that this one hits at speed flies away. The push is sent to its player, whose game moves it.</summary>
 public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
 {
-    /// <summary>Metres a second that the other car gains; kilometres an hour from which it does.</summary>
-    private const float BounceForce = 10, SpeedThreshold = 30;
+    /// <summary>Metres a second that the other car gains.</summary>
+    private const float BounceForce = 10;
+    /// <summary>Kilometres an hour from which it does.</summary>
+    private const float SpeedThreshold = 30;
     /// <summary>Kilometres an hour from which the kicking car is put back on the road.</summary>
     private const float RespawnSpeedThreshold = 650;
 

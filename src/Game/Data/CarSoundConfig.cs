@@ -3,12 +3,15 @@ namespace Orvo.Game.Data;
 /// <summary>How the engine of a car model answers in its sound.</summary>
 public class CarSoundConfig
 {
-    /// <summary>How fast the revolutions rise, also by the car's power, and what part of that speed they have when they fall.</summary>
+    /// <summary>How fast the revolutions rise.</summary>
     public float engineResponse = 1;
+    /// <summary>A factor on that, by the car's power.</summary>
     public Curve engineResponseCurve = new();
+    /// <summary>What part of that speed they have when they fall.</summary>
     public float rpmDropRatio = 0.8f;
-    /// <summary>The share of a gear's top speed that is still left when the revolutions are at their highest; and the same for drift cars.</summary>
+    /// <summary>The share of a gear's top speed that is still left when the revolutions are at their highest.</summary>
     public float rpmLimitRatio = 0.1f;
+    /// <summary>The same for drift cars.</summary>
     public float rpmDriftLimitRatio = 0.2f;
     /// <summary>Revolutions during a gear change.</summary>
     public Curve gearChangeCurve = new();

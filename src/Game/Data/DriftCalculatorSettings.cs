@@ -14,8 +14,9 @@ public class DriftCalculatorSettings
     public int maxMultiplier = 10;
     /// <summary>Seconds of drifting for a step of the multiplier.</summary>
     public float multiplierIncrementTime = 2;
-    /// <summary>Seconds without drifting after which the progress to the next step shrinks, and after which the drift is over.</summary>
+    /// <summary>Seconds without drifting after which the progress to the next step shrinks.</summary>
     public float notDriftingTimeout = 1;
+    /// <summary>Seconds without drifting after which the drift is over.</summary>
     public float notDriftingFailTime = 3;
     /// <summary>The same while the multiplier is just growing.</summary>
     public float notDriftingFailTimeOnMutiplierIncrement = 1;

@@ -38,8 +38,9 @@ public sealed record SnowFallEventActivityConfig
     /// <summary>Event points for a present.</summary>
     public int GiftCollectReward { get; init; } = 10;
 
-    /// <summary>The seconds from one fall of presents to the next, and how many come at a time.</summary>
+    /// <summary>Seconds from one fall of presents to the next.</summary>
     public float GiftSpawnInterval { get; init; } = 8;
+    /// <summary>How many come at a time.</summary>
     public int GiftSpawnCount { get; init; } = 5;
 
     /// <summary>It snows as soon as a room is opened.</summary>
@@ -55,8 +56,9 @@ public sealed record SnowFallEventActivityConfig
 /// <summary>Trees grow round the player who sets them off, flash and disappear.</summary>
 public sealed record ChristmasTreesActivityConfig
 {
-    /// <summary>Seconds that a tree stands, and that it flashes before it goes.</summary>
+    /// <summary>Seconds that a tree stands.</summary>
     public int FlashStartAfter { get; init; } = 10;
+    /// <summary>Seconds that it flashes before it goes.</summary>
     public float FlashDuration { get; init; } = 5;
 
     /// <summary>Event points for a tree.</summary>
@@ -69,16 +71,18 @@ public sealed record ChristmasTreesActivityConfig
 /// <summary>Snowmen hop over the map until somebody drives into them.</summary>
 public sealed record SnowMenEventActivityConfig
 {
-    /// <summary>Seconds until another snowman comes, as long as there are fewer than the most.</summary>
+    /// <summary>Seconds until another snowman comes.</summary>
     public float SpawnInterval { get; init; } = 15;
+    /// <summary>None comes while there are so many.</summary>
     public int MaxSnowmenOnMap { get; init; } = 3;
 
     /// <summary>Nothing reads these two: a snowman's direction is drawn by chance.</summary>
     public int SearchPointAngle { get; init; } = 90;
     public float SearchPointRadius { get; init; } = 15;
 
-    /// <summary>Metres a second while it hops, and the seconds after which it decides anew whether to hop or to stand.</summary>
+    /// <summary>Metres a second while it hops.</summary>
     public float MoveSpeed { get; init; } = 5;
+    /// <summary>Seconds after which it decides anew whether to hop or to stand.</summary>
     public float StayStateDuration { get; init; } = 6;
 
     /// <summary>Event points for driving into one.</summary>
@@ -94,18 +98,23 @@ public sealed record SantaArrivalEventActivityConfig
     /// <summary>Seconds.</summary>
     public int Duration { get; init; } = 45;
 
-    /// <summary>The circle in metres: at first, at last, and what each gain in speed takes from it.</summary>
+    /// <summary>The circle's width in metres at first.</summary>
     public float AreaDiameter { get; init; } = 10;
+    /// <summary>Its width at last.</summary>
     public float MinAreaDiameter { get; init; } = 5;
+    /// <summary>What each gain in speed takes from it.</summary>
     public float DecreaseAreaDiameterInSpeedChange { get; init; } = 0.5f;
 
-    /// <summary>How many seconds a player stays in the circle to earn points, and how many event points he then gets.</summary>
+    /// <summary>How many seconds a player stays in the circle to earn points.</summary>
     public float RewardInterval { get; init; } = 3;
+    /// <summary>How many event points he then gets.</summary>
     public int RewardPerInterval { get; init; } = 10;
 
-    /// <summary>Santa's speed at first and at last, in metres a second; the seconds after which it grows, and by how many percent.</summary>
+    /// <summary>Santa's speed at first and at last, in metres a second.</summary>
     public Spread SpeedRange { get; init; } = new(3, 15);
+    /// <summary>Seconds after which it grows.</summary>
     public float IncreaseSpeedInterval { get; init; } = 5;
+    /// <summary>By how many per cent it does.</summary>
     public int IncreaseSpeedPercentage { get; init; } = 30;
 }
 
@@ -135,8 +144,9 @@ public sealed record SnowFallBaseConfig
     /// <summary>Heard when a present is about to land near the player.</summary>
     public string FallSound { get; init; } = "";
 
-    /// <summary>The part of the fall after which that sound comes, and how many metres away it is heard.</summary>
+    /// <summary>The part of the fall after which that sound comes.</summary>
     public float PlayFallSoundOnProgress { get; init; } = 0.9f;
+    /// <summary>How many metres away it is heard.</summary>
     public float MaxSoundDistance { get; init; } = 100;
 }
 

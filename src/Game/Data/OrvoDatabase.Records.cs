@@ -98,8 +98,9 @@ public partial class OrvoDatabase
     public class CharacterCustomizationGroup
     {
         public SkinPartGroup group;
-        /// <summary>Whether its colours need a tool of the garage, and which.</summary>
+        /// <summary>Whether its colours need a tool of the garage.</summary>
         public bool needExtension = true;
+        /// <summary>Which tool they need.</summary>
         public GarageExtension paintExtension = GarageExtension.WearPaint;
         public List<CustomizationItem> items = [];
         public SkinPartType skinPartType;

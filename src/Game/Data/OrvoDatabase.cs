@@ -13,16 +13,20 @@ public partial class OrvoDatabase
 
     public static OrvoDatabase Instance => Loaded.Value;
 
-    // Sprite names by the card's rarity, then by its kind of detail.
+    // Sprite names by the card's rarity.
     public string[] cardsBgSprite = [];
     public string[] cardsInstalledSprite = [];
+    // Sprite names by the card's kind of detail.
     public string[] cardsItemsSprite = [];
     public string[] cardsItemsShadowSprite = [];
 
+    /// <summary>Only stored. How far the player sees is his own setting, <see cref="SettingKeys.RenderDistance"/>.</summary>
     public float renderDistance = 1;
-    /// <summary>How many metres the cameras see, at the lowest and at the highest setting.</summary>
+    /// <summary>How many metres the cameras see when that setting is lowest.</summary>
     public float cameraMinDistance = 500;
+    /// <summary>How many metres they see when it is highest.</summary>
     public float cameraMaxDistance = 1000;
+    /// <summary>The same for single layers, which end earlier.</summary>
     public Distance[] distance = [];
 
     public GeneralTuning[] generalTuning = [];
@@ -30,7 +34,7 @@ public partial class OrvoDatabase
     public CharacterCustomization[] characterCustomizations = [];
     public AnimationCustomization[] animationCustomization = [];
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
-    /// <summary>The looks with which the player's saved looks begin, one for each.</summary>
+    /// <summary>A "sample" is a saved look, here and below. These are the ones with which the player begins, one for each place.</summary>
     [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
     /// <summary>What a place for one more saved look costs.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
@@ -52,8 +56,8 @@ public partial class OrvoDatabase
     {
         if (type != SpriteType.Cards) return null;
         var known = LoadCardSprites().GetAwaiter().GetResult();
+        // Where nothing draws card pictures, as in tests, there are none at all. Then a missing one is no error, and the next call looks again.
         if (known.Count == 0) UnloadUnusedSprites();
-        // Where nothing draws card pictures, as in tests, there are none at all, and a missing one is no error.
         if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }

@@ -33,9 +33,11 @@ public partial class OrvoSettings
     public float maxM = 350;
     public float minM = 350;
 
-    /// <summary>Nitro pushes with the second factor up to this sum of card values; from there on the push grows, up to the third factor.</summary>
+    /// <summary>The sum of card values from which on nitro pushes harder and harder.</summary>
     public float maxNOS = 100;
+    /// <summary>The factor of its push up to that sum.</summary>
     public float boostMaxNOS = 2;
+    /// <summary>The factor that it reaches at the highest sum.</summary>
     public float boostMaxN = 3;
     /// <summary>The lighter a car is for its power, the further its front wheels turn.</summary>
     public Curve coefAM = new();
@@ -43,8 +45,9 @@ public partial class OrvoSettings
     public float oilReduceCoef = 0.25f;
     public float tiresReduceCoef = 0.25f;
     public float tiresReduceCoefInDrift = 0.01f;
-    /// <summary>How fast the engine heats up under gas, and how fast it cools down without.</summary>
+    /// <summary>How fast the engine heats up under gas.</summary>
     public float overheatCoef;
+    /// <summary>How fast it cools down without.</summary>
     public float coolingCoef;
     public Curve overheatCurve = new();
     /// <summary>The share of a full bottle that the pickup for it gives back each second.</summary>

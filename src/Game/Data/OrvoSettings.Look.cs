@@ -20,10 +20,13 @@ public partial class OrvoSettings
     public Dictionary<string, Grading> colorsOfScenes = [];
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
-    /// <summary>From where the driving camera looks at a standing car, in degrees round it and as a share of its height: at first, and from behind.</summary>
+    /// <summary>From where the driving camera first looks at a standing car: degrees round it.</summary>
     public float orbitXValue = 160;
+    /// <summary>The same as a share of its height.</summary>
     public float orbitYValue = 0.33f;
+    /// <summary>From where it looks at the car from behind: degrees round it.</summary>
     public float behindOrbitXValue = 340;
+    /// <summary>The same as a share of its height.</summary>
     public float behindOrbitYValue = 0.33f;
     /// <summary>Nothing reads this, nor the three settings after it.</summary>
     public Curve cameraY = new();
@@ -121,8 +124,9 @@ public class ReportSystemData
 /// <summary>How an avatar that stands about chooses what to do.</summary>
 public class IdleRandomizeSettings
 {
-    /// <summary>Seconds until it moves, and how many movements it draws from.</summary>
+    /// <summary>Seconds until it moves.</summary>
     public int timeThreshold;
+    /// <summary>How many movements it draws from.</summary>
     public int animationCount;
 }
 

@@ -14,8 +14,9 @@ public partial class OrvoSettings
     /// <summary>The game's page in a store, for those who want to praise it there.</summary>
     public string storePage = "";
 
-    /// <summary>Where lists of the game's videos are asked for, and the page that plays one. Without them there are no videos.</summary>
+    /// <summary>Where lists of the game's videos are asked for. Without this address and the next one there are no videos.</summary>
     public string videoDataAddress = "";
+    /// <summary>The page that plays a video.</summary>
     public string videoWatchAddress = "";
 
     /// <summary>For each game of the seasonal event, the card that explains it; several may share one.</summary>

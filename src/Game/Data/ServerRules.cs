@@ -13,6 +13,7 @@ public sealed class ServerRules : PlayerState<ServerRules>
     public SpecialEvent SpecialEvent { get; set; } = SpecialEvent.None;
     public DateTime? SpecialEventEnd { get; set; }
     public List<GameTypeSettings> GameTypes { get; set; } = [];
+    /// <summary>By the number of the course.</summary>
     public float[]? SkillTestWinRates { get; set; }
     /// <summary>Scripts run in their latest revision and not in the live one.</summary>
     public bool ModerationMode { get; set; }

@@ -9,6 +9,7 @@ public static class Door
 {
     private const float Width = 148, Height = 128;
 
+    /// <summary>Both by the number of the screen behind the door.</summary>
     private static readonly Dictionary<int, (Func<bool> Waits, Component Owner)> Lights = [], Invitations = [];
 
     static Door() => Loop.Restarted += static () =>

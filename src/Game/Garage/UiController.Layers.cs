@@ -89,8 +89,9 @@ public sealed partial class UiController
         /// <summary>What the parts were told when its screen opened.</summary>
         public ScreenVisit? Visit { get; set; }
 
-        /// <summary>The number and the title of its screen when another one came over it.</summary>
+        /// <summary>The number of its screen when another one came over it.</summary>
         public int Screen { get; private set; }
+        /// <summary>The title of that screen.</summary>
         public string Title { get; private set; } = "";
 
         /// <summary>The screen has nothing more to show, and closes once those over it have closed.</summary>

@@ -19,8 +19,9 @@ public sealed partial class UiController
     private const string TasksTimeFormat = "MM/dd/yyyy HH:mm:ss";
     private const int DaysAsNewcomer = 1;
 
-    /// <summary>The screen with which the garage opens next, and what it is opened with, if another one than the main screen is wanted.</summary>
+    /// <summary>The screen with which the garage opens next.</summary>
     public static int startScene { get; set; } = ScreenId.Main;
+    /// <summary>What that screen is opened with.</summary>
     public static string? startPayload { get; set; }
 
     protected override void OnStart()

@@ -10,6 +10,7 @@ namespace Orvo.Game.Match;
 // The players of the match: their cars in the order in which they came, and their rows on the screen.
 public abstract partial class GameMode
 {
+    /// <summary>For each bot, the number of the line that it drives.</summary>
     private int[]? _resolvedPaths;
     private Routine? disableCollisions;
 

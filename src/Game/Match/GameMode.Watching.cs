@@ -8,8 +8,9 @@ namespace Orvo.Game.Match;
 // A player who has finished may watch those who still drive.
 public abstract partial class GameMode
 {
-    // Where the watched car last stood in the list, and the car itself: the list is sorted anew all the time.
+    /// <summary>Where the watched car last stood in the list, which is sorted anew all the time.</summary>
     private int watchedCar;
+    /// <summary>The car itself.</summary>
     private LerpCar? watched;
 
     /// <summary>The player wants this driver to win, so the camera shows him first.</summary>

@@ -59,8 +59,10 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which the master called the players out of the waiting room to their next match.</summary>
     private static double? nextCall;
 
-    /// <summary>Room times at which the master called the players to this match (0 if he didn't), and at which this client loaded it.</summary>
-    private double calledAt, loadedAt;
+    /// <summary>Room time at which the master called the players to this match; 0 if he didn't.</summary>
+    private double calledAt;
+    /// <summary>Room time at which this client loaded it.</summary>
+    private double loadedAt;
 
     /// <summary>Room time at which the players who were ready started.</summary>
     private double commonStart = double.PositiveInfinity;

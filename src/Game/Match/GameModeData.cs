@@ -16,8 +16,9 @@ public sealed record GameModeData
     public List<Booster.BoosterType> availableBoosters = [];
     /// <summary>Seconds that the party modes last.</summary>
     public float endTimerValue = 300;
-    /// <summary>By route: what disappears and what appears when it is raced.</summary>
+    /// <summary>By route: what disappears when it is raced.</summary>
     public List<EnabledObjects> objectsToDisable = [];
+    /// <summary>By route: what appears then.</summary>
     public List<EnabledObjects> objectsToEnable = [];
     public List<AIPath> aiPaths = [];
     /// <summary>The doll that watches the cars, at the end of its course.</summary>

@@ -21,9 +21,10 @@ public static class MapClock
     /// <summary>Seconds for which nobody has asked for the time: nobody has seen anything move then, and the time may leap.</summary>
     private const double Unseen = 1;
 
-    // The time at the latest physics step for which it was worked out, at the one before, and the number of that step.
-    private static double time, before;
+    // The number of the latest physics step for which the time was worked out.
     private static long steps;
+    // The time at that step, and at the one before.
+    private static double time, before;
 
     static MapClock() => Loop.Restarted += static () => (time, before, steps) = (0, 0, 0);
 

@@ -6,8 +6,10 @@ namespace Orvo.Game.Match;
 /// <summary>Everything that a match finds on its map. It sits on the object of the game manager, whose network view has the same number everywhere.</summary>
 public sealed class MatchMap : Component
 {
-    /// <summary>Metres of a cell of the surface, and the highest step between two cells that a car can take.</summary>
-    private const float Cell = 3, Step = 0.9f;
+    /// <summary>Metres of a cell of the surface.</summary>
+    private const float Cell = 3;
+    /// <summary>Metres of the highest step between two cells that a car can take.</summary>
+    private const float Step = 0.9f;
 
     private NavSurface? surface;
 

@@ -14,8 +14,12 @@ internal sealed class AfterMatch : Component
 {
     private const float SlowestStand = 0.3f, Upright = 0.96f, LongestWait = 12;
 
-    /// <summary>Where an avatar stands, in metres: from the car's side, ahead of its middle; and the height at which that side is measured.</summary>
-    private const float Beside = 0.62f, Ahead = 0.75f, Knee = 0.5f;
+    /// <summary>Metres between the car's side and a standing avatar.</summary>
+    private const float Beside = 0.62f;
+    /// <summary>Metres by which he stands ahead of the car's middle.</summary>
+    private const float Ahead = 0.75f;
+    /// <summary>The height in metres at which the car's side is measured for him.</summary>
+    private const float Knee = 0.5f;
 
     /// <summary>The most degrees by which the avatar turns from the car's side towards the camera: leaning on the car, and standing free.</summary>
     private const float MostLeaning = 32, MostStanding = 75;

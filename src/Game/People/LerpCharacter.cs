@@ -40,8 +40,9 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     /// <summary>Camera and buttons are for this avatar: the player's own, or the lead of a film.</summary>
     public bool IsPlayer => MatchPeople.Instance?.Lead.Alive() is { } lead ? lead == this : IsLocal;
 
-    /// <summary>The player in whose car the avatar rides, and the car itself.</summary>
+    /// <summary>The player in whose car the avatar rides.</summary>
     public RoomPlayer? PassengerDriver { get; private set; }
+    /// <summary>The car in which he rides.</summary>
     public LerpCar? PassengerDriverCar { get; private set; }
 
     /// <summary>The number of the passenger's seat that the avatar sits on; -1 at the wheel and on foot.</summary>

@@ -22,8 +22,10 @@ public sealed class DronPanel : Component
     /// <summary>The order of the screen's effects, above the hall's own.</summary>
     private const int EffectOrder = 10;
 
-    /// <summary>Degrees a second at the slider's end, and the part of its way around the middle that means rest.</summary>
-    private const float FastestTurn = 60, DeadZone = 0.08f;
+    /// <summary>Degrees a second at the slider's end.</summary>
+    private const float FastestTurn = 60;
+    /// <summary>The part of its way around the middle that means rest.</summary>
+    private const float DeadZone = 0.08f;
 
     /// <summary>Metres from the middle of a car to the side that is seen.</summary>
     private const float HalfCar = 1;

@@ -22,8 +22,16 @@ internal sealed class ArcSpinner
     private const float SecondsToHold = 0.08f;
 
     private Phase phase;
-    // Seconds for which the wheel has been in its present phase, and the plan for its landing.
-    private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
+    // The speed before the hand's last movement.
+    private float speedBefore;
+    // Seconds for which the hand has rested on the wheel.
+    private float rested;
+    // Seconds for which the wheel has cruised, and has to at least.
+    private float cruised, leastCruise;
+    // Seconds since its landing began.
+    private float landed;
+    // The plan for its landing: from where, how far, and in how many seconds.
+    private float from, distance, duration;
     private float? target;
     // Whether the hand has moved the wheel since the last step.
     private bool isLed;
@@ -61,7 +69,8 @@ internal sealed class ArcSpinner
     /// <param name="duration">Seconds before it may begin to run out.</param>
     public void StartSpin(float speed, float duration)
     {
-        (phase, CurrentSpeed, leastCruise, cruised, target) = (Phase.Cruising, speed, duration, 0, null);
+        (phase, CurrentSpeed) = (Phase.Cruising, speed);
+        (leastCruise, cruised, target) = (duration, 0, null);
     }
 
     /// <summary>Tells the wheel where to stop, as a part of a turn.</summary>
@@ -120,7 +129,8 @@ internal sealed class ArcSpinner
         var speed = MathF.Abs(CurrentSpeed);
         var way = Maths.Repeat((target!.Value - Value) * MathF.Sign(CurrentSpeed), 1);
         way += MathF.Ceiling(MathF.Max(0, speed * LeastLanding / 3 - way));
-        (phase, landed, from, distance, duration) = (Phase.Landing, 0, Value, way * MathF.Sign(CurrentSpeed), 3 * way / speed);
+        (phase, landed) = (Phase.Landing, 0);
+        (from, distance, duration) = (Value, way * MathF.Sign(CurrentSpeed), 3 * way / speed);
     }
 
     private void End()

@@ -19,8 +19,10 @@ namespace Orvo.Game.Roulettes;
 /// </summary>
 public sealed class PrizePreview : Component
 {
-    /// <summary>Degrees a second by which the stage turns by itself, and how quickly a push by hand dies away.</summary>
-    private const float TurnSpeed = 5, Friction = 2.5f;
+    /// <summary>Degrees a second by which the stage turns by itself.</summary>
+    private const float TurnSpeed = 5;
+    /// <summary>How quickly a push by hand dies away.</summary>
+    private const float Friction = 2.5f;
 
     /// <summary>The heading of a person who looks at the camera.</summary>
     private const float Front = 172;
@@ -36,8 +38,10 @@ public sealed class PrizePreview : Component
     private string standing = "", worn = "";
     private readonly HandSpeed hand = new();
     private bool isWorking, isHeld;
-    // Degrees a second by which the stage turns, its heading, and its heading when the present prize came.
-    private float push, heading = 34, faced;
+    // Degrees a second by which the stage turns.
+    private float push;
+    // Its heading now, and when the present prize came.
+    private float heading = 34, faced;
 
     /// <summary>The plate that turns under the car.</summary>
     public Transform Plate { get; set; } = null!;

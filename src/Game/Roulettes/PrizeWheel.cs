@@ -31,8 +31,10 @@ public sealed class PrizeWheel : Component
     private Component pointer = null!;
     private Image rim = null!, glow = null!;
     private Vector2 grip;
-    // Degrees by which a peg has lifted the pointer, and the place of the wheel in the last frame.
-    private float flap, shownAt;
+    // Degrees by which a peg has lifted the pointer.
+    private float flap;
+    // The place of the wheel in the last frame.
+    private float shownAt;
 
     /// <summary>Sent when a slot is pressed.</summary>
     public Signal<int> SlotClicked { get; } = new();

@@ -19,16 +19,21 @@ namespace Orvo.Game.Roulettes;
 [OnScreens(ScreenId.DailySpin)]
 public sealed class RouletteManager : Component, ITakesBack
 {
-    /// <summary>How many cards the strip has, and within how many of them a kind should not come twice.</summary>
-    private const int Cards = 10, Neighbours = 3;
+    /// <summary>How many cards the strip has.</summary>
+    private const int Cards = 10;
+    /// <summary>Within how many of them a kind should not come twice.</summary>
+    private const int Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
 
-    /// <summary>The names under which a spin waits for its answer: free ones and those for an advert share one, those for gold have the other.</summary>
-    private const string Free = "daily", Paid = "daily for gold";
+    /// <summary>The name under which a spin waits for its answer that is free or for an advert.</summary>
+    private const string Free = "daily";
+    /// <summary>The same for a spin for gold.</summary>
+    private const string Paid = "daily for gold";
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
     private readonly ArcSpinner spinner = new();
     private readonly RouletteCard[] cards = new RouletteCard[Cards];
+    /// <summary>For each card, how often it has gone round.</summary>
     private readonly int[] rounds = new int[Cards];
     private ServerPage page = null!;
     private Rect contentReward = null!;
@@ -36,8 +41,10 @@ public sealed class RouletteManager : Component, ITakesBack
     private Button freeButton = null!, advertButton = null!, goldButton = null!;
     private Sparks particlesBoom = null!;
     private DailySpinResult? spinResult;
-    // The number of the card that shows the prize, -1 for none; and how many cards have passed the pointer.
-    private int prize = -1, ticks;
+    // The number of the card that shows the prize; -1 for none.
+    private int prize = -1;
+    // How many cards have passed the pointer.
+    private int ticks;
     private bool isSpinning;
 
     /// <summary>The counters of money, which must not tell what is won before the strip does.</summary>

@@ -11,8 +11,10 @@ public sealed record BufferGiftData(string recipientId, string giftId);
 /// <summary>Presents that the player has given, has been given, and has bought for somebody. The server keeps them; the list here follows its answers.</summary>
 public sealed class GiftManager : PlayerState<GiftManager>
 {
-    /// <summary>How many presents the player can give in a day, and how many new ones his list may hold before he can give another.</summary>
-    public const int DAILY_GIFT_LIMIT = 30, GIFT_LIMIT = 60;
+    /// <summary>How many presents the player can give in a day.</summary>
+    public const int DAILY_GIFT_LIMIT = 30;
+    /// <summary>How many new ones his list may hold before he can give another.</summary>
+    public const int GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;
 

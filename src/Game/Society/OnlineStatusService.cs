@@ -9,8 +9,10 @@ namespace Orvo.Game.Society;
 /// <summary>Where a player is. Once the server has answered, this is kept up to date.</summary>
 public sealed class OnlineStatus(string id)
 {
-    // Whether he is connected to the rooms' server, and whether he has the game open, maybe alone.
-    private bool isConnected, isPlaying;
+    // Whether he is connected to the rooms' server.
+    private bool isConnected;
+    // Whether he has the game open, maybe alone.
+    private bool isPlaying;
 
     public string Id => id;
 

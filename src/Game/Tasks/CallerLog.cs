@@ -11,7 +11,9 @@ internal sealed class CallerLog
     /// <summary>How many calls in a row may come to nothing before the caller is ignored.</summary>
     private const int Patience = 2;
 
+    /// <summary>When each player last had a call that counted.</summary>
     private readonly Dictionary<RoomPlayer, double> turns = [];
+    /// <summary>How often in a row each player has called in vain, and when last.</summary>
     private readonly Dictionary<RoomPlayer, (int Times, double At)> vain = [];
 
     /// <summary>Notes a call. False too soon after the caller's last one: then only players in the ring hear it, and no place is kept.</summary>

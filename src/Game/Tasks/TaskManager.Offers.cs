@@ -18,8 +18,12 @@ public partial class TaskManager
 
     /// <summary>The number of the task that each place offers.</summary>
     private int[] offers = [];
-    // When the offers are told again, when they are drawn anew, and when the master has last told them.
-    private double nextDeal, nextDraw, heardAt;
+    // When the offers are told again.
+    private double nextDeal;
+    // When they are drawn anew.
+    private double nextDraw;
+    // When the master has last told them.
+    private double heardAt;
 
     /// <summary>The place in whose ring the player's car stands.</summary>
     private TaskPoint? ownPoint;

@@ -24,8 +24,9 @@ public partial class AnimationManager : Component
     private Action? noteAction;
     /// <summary>Whether the note is shown.</summary>
     private bool check;
-    // The waiting sign is on while ShowLoadingBar has switched it on, and while callers of ShowWaiting wait.
+    /// <summary>ShowLoadingBar has switched the waiting sign on.</summary>
     private bool isLoading;
+    /// <summary>How many callers of ShowWaiting wait. The sign is on for them, too.</summary>
     private int waiting;
 
     /// <summary>Whether the waiting sign lies over everything until an answer has come.</summary>

@@ -26,8 +26,9 @@ public sealed partial class RoomClient
     private JoinKind joining;
     private TaskCompletionSource<JoinAnswer>? joined;
 
-    // What is asked again at another service, and how often that may still happen.
+    // What is asked again at another service.
     private byte[]? joinRequest;
+    // How often that may still happen.
     private int movesLeft;
 
     // When the service was last asked for a room, or heard since.

@@ -8,8 +8,12 @@ namespace Orvo.Online.Rooms;
 /// <param name="isService">For a service that has one client.</param>
 public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayerBase(DatagramSeal.Growth)
 {
-    /// <summary>What the library writes at the beginning of a request to connect and of a refusal, in the lowest five bits.</summary>
-    private const int Knock = 6, Farewell = 8, Kinds = 0x1F;
+    /// <summary>The lowest five bits of what the library sends tell what it is.</summary>
+    private const int Kinds = 0x1F;
+    /// <summary>A request to connect.</summary>
+    private const int Knock = 6;
+    /// <summary>A refusal.</summary>
+    private const int Farewell = 8;
 
     private readonly DatagramSeal seal = new(key, isService);
     private readonly byte[] buffer = new byte[ushort.MaxValue];

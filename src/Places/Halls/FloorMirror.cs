@@ -9,8 +9,9 @@ internal sealed class FloorMirror : Component
     /// <summary>The floor's material, which receives the picture.</summary>
     public Material Floor { get; set; } = null!;
 
-    /// <summary>The layers in the mirror where drawing has to be quick, and where there is time for all of them.</summary>
+    /// <summary>The layers in the mirror where drawing has to be quick.</summary>
     public int QuickMask { get; set; } = Layers.All;
+    /// <summary>Those where there is time for all of them.</summary>
     public int FullMask { get; set; } = Layers.All;
 
     protected override void OnWake() => eye = Object.Add<Camera>(camera => (camera.HasEffects, camera.HasShadows) = (false, false));

@@ -98,7 +98,8 @@ public static class OldGarage
         new SceneObject("Dust", garage).Add<Particles>(dust =>
         {
             dust.Material = new Material("Particles/Additive");
-            (dust.Shape, dust.ShapeSize, dust.Rate, dust.Life, dust.Most) = (EmitterShape.Box, new Vector3(7, 2.6f, 7), 12, new Spread(7, 12), 150);
+            (dust.Shape, dust.ShapeSize) = (EmitterShape.Box, new Vector3(7, 2.6f, 7));
+            (dust.Rate, dust.Life, dust.Most) = (12, new Spread(7, 12), 150);
             (dust.Speed, dust.Size, dust.Color) = (new Spread(0.01f, 0.05f), new Spread(0.008f, 0.022f), Color.Hex("#FFDDB0"));
             (dust.Force, dust.ForceInWorld) = (new Vector3(0.004f, -0.004f, 0.002f), true);
             dust.ColorOverLife = new Gradient(new(0, Color.Clear), new(0.3f, Color.White.WithAlpha(0.55f)), new(0.7f, Color.White.WithAlpha(0.4f)),

@@ -8,8 +8,10 @@ namespace Orvo.Places.Halls;
 /// <summary>What lies behind the prizes of a roulette: a city at night above a motorway, or a workshop after hours.</summary>
 internal static class RouletteBackdrops
 {
-    /// <summary>The picture's size, and the line at which its ground begins.</summary>
-    private const int Width = 2048, Height = 682, Foot = 560;
+    /// <summary>The picture's size.</summary>
+    private const int Width = 2048, Height = 682;
+    /// <summary>The line at which its ground begins.</summary>
+    private const int Foot = 560;
 
     /// <summary>Paints a backdrop in the colours of its roulette.</summary>
     public static void Paint(SKCanvas canvas, RouletteVisualConfig look)

@@ -16,10 +16,12 @@ namespace Orvo.Places.Roads;
 /// </summary>
 internal sealed class ActivityDriver : Component
 {
-    /// <summary>
-    /// Seconds after which he gives up an activity that takes only a moment, and any other one; metres from which he makes straight for his goal.
-    /// </summary>
-    private const float ShortTry = 60, LongestTry = 300, Near = 28;
+    /// <summary>Seconds after which he gives up an activity that takes only a moment.</summary>
+    private const float ShortTry = 60;
+    /// <summary>Seconds after which he gives up any other one.</summary>
+    private const float LongestTry = 300;
+    /// <summary>Metres from which he makes straight for his goal.</summary>
+    private const float Near = 28;
 
     /// <summary>Metres that he drives on past a camera.</summary>
     private const float RunOut = 16;

@@ -18,7 +18,8 @@ internal sealed class AirStreaks : Component
     {
         // Added light would not show before a bright sky or sand.
         streaks.Material = new Material("Particles");
-        (streaks.Emits, streaks.Most, streaks.Life, streaks.Size, streaks.Stretch) = (false, 90, new Spread(0.25f, 0.45f), new Spread(0.045f, 0.085f), 0.2f);
+        (streaks.Emits, streaks.Most, streaks.Life) = (false, 90, new Spread(0.25f, 0.45f));
+        (streaks.Size, streaks.Stretch) = (new Spread(0.045f, 0.085f), 0.2f);
         streaks.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White.WithAlpha(0.6f)), new(1, Color.White.WithAlpha(0)));
     });
 

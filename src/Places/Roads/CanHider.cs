@@ -10,8 +10,10 @@ namespace Orvo.Places.Roads;
 /// <summary>Hides a map's cans beside its roads, if possible out of a passing driver's sight. They lie in the same places every time.</summary>
 internal sealed class CanHider : Component
 {
-    /// <summary>Metres between two cans at least, and by which the ground may lie higher or lower than the road.</summary>
-    private const float Apart = 220, Unevenness = 2.5f;
+    /// <summary>Metres between two cans at least.</summary>
+    private const float Apart = 220;
+    /// <summary>Metres by which the ground may lie higher or lower than the road.</summary>
+    private const float Unevenness = 2.5f;
 
     /// <summary>From where a driver must not see a can: so many points of the route before it, with his eyes so many metres above the road.</summary>
     private const int Approach = 6;

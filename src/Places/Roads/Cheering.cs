@@ -6,6 +6,7 @@ namespace Orvo.Places.Roads;
 /// <summary>People in the stands jump up now and then, each half of them in its own rhythm, and the boards of light run around them.</summary>
 internal sealed class Cheering : Component
 {
+    // Both by half: when its next change comes, and whether it cheers now.
     private readonly float[] next = new float[2];
     private readonly bool[] cheers = new bool[2];
 

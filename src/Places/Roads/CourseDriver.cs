@@ -7,8 +7,14 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives a course of the skills test like a practised player: keeps to its line, hits jumps at their speed, and waits for what moves.</summary>
 public sealed class CourseDriver : Component
 {
-    /// <summary>Metres a second squared when he brakes hard, when he brakes calmly and with gas; metres a second at which he passes a danger at least.</summary>
-    private const float BrakePower = 7, CalmBraking = 4.2f, Acceleration = 4, SlowestPass = 6;
+    /// <summary>Metres a second squared when he brakes hard.</summary>
+    private const float BrakePower = 7;
+    /// <summary>The same when he brakes calmly.</summary>
+    private const float CalmBraking = 4.2f;
+    /// <summary>The same with gas.</summary>
+    private const float Acceleration = 4;
+    /// <summary>Metres a second at which he passes a danger at least.</summary>
+    private const float SlowestPass = 6;
 
     /// <summary>Points of the line ahead in which he sees a danger: as far as he needs to stop calmly at full speed.</summary>
     private const int Sight = 32;
@@ -25,10 +31,13 @@ public sealed class CourseDriver : Component
     private Tarvo_CarControllerV3 car = null!;
     private CourseModel course = null!;
     private CourseRide[] rides = [];
+    /// <summary>The highest speed at each point of the course's line.</summary>
     private float[] speeds = [];
     private int nearest;
-    /// <summary>The number of the ferry on which he stands, and that of the danger which he has decided to pass.</summary>
-    private int? aboard, trusted;
+    /// <summary>The number of the ferry on which he stands.</summary>
+    private int? aboard;
+    /// <summary>The number of the danger which he has decided to pass.</summary>
+    private int? trusted;
 
     /// <summary>The share of the line's speeds that the driver dares.</summary>
     public float Courage { get; set; } = 1;

@@ -11,8 +11,10 @@ internal sealed class Drizzle : Component
     private const float DropsPerSecond = 170;
     private const float Fall = 9;
 
-    /// <summary>No drop falls below a roof or a bridge that hangs less than so many metres over the lens; seconds between two looks up.</summary>
-    private const float Roof = 45, BetweenLooks = 0.15f;
+    /// <summary>No drop falls below a roof or a bridge that hangs less than so many metres over the lens.</summary>
+    private const float Roof = 45;
+    /// <summary>Seconds between two looks up.</summary>
+    private const float BetweenLooks = 0.15f;
     private static readonly SoundParameter Covered = SoundParameter.Named("Covered");
     private Particles drops = null!;
     private SoundEmitter patter = null!;
@@ -28,7 +30,8 @@ internal sealed class Drizzle : Component
         drops = rain.Add<Particles>(static drops =>
         {
             drops.Material = new Material("Particles/Additive");
-            (drops.Emits, drops.Most, drops.Life, drops.Size, drops.Stretch) = (false, 160, new Spread(0.5f, 0.9f), new Spread(0.014f, 0.024f), 0.05f);
+            (drops.Emits, drops.Most, drops.Life) = (false, 160, new Spread(0.5f, 0.9f));
+            (drops.Size, drops.Stretch) = (new Spread(0.014f, 0.024f), 0.05f);
             drops.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.2f, Color.White.WithAlpha(0.3f)), new(0.9f, Color.White.WithAlpha(0.2f)),
                 new(1, Color.White.WithAlpha(0)));
         });

@@ -5,8 +5,14 @@ namespace Orvo.Places.Roads;
 /// <summary>Flies a car along a line in the air with the keys that a player has: nitro lifts, gas, brake and wheel lean it.</summary>
 public sealed class FlightDriver : Component
 {
-    /// <summary>Metres from a point at which he turns to the next, metres a second, the steepest lean as a slope, and radians that are near enough.</summary>
-    private const float Ahead = 12, Pace = 14, Lean = 0.5f, Slack = 0.05f;
+    /// <summary>Metres from a point at which he turns to the next.</summary>
+    private const float Ahead = 12;
+    /// <summary>Metres a second.</summary>
+    private const float Pace = 14;
+    /// <summary>The steepest lean, as a slope.</summary>
+    private const float Lean = 0.5f;
+    /// <summary>Radians that are near enough.</summary>
+    private const float Slack = 0.05f;
 
     /// <summary>Seconds that the car goes on turning when the keys are let go.</summary>
     private const float Rest = 0.45f;

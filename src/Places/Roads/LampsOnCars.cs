@@ -14,8 +14,10 @@ internal sealed class LampsOnCars : Component
     /// <summary>A lamp that hangs more metres than this below the car lights what is under the car's deck, and is left out.</summary>
     private const float Deepest = 1.8f;
 
-    /// <summary>Lamps that reach farther than street lamps are brighter in proportion. Small ones are dimmed: they hang so low that they would blind.</summary>
-    private const float StreetLamp = 26, SmallLamp = 15;
+    /// <summary>Metres that a street lamp reaches. Lamps that reach farther are brighter in proportion.</summary>
+    private const float StreetLamp = 26;
+    /// <summary>Lamps that reach fewer metres are dimmed: they hang so low that they would blind.</summary>
+    private const float SmallLamp = 15;
 
     /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>
     private const float ByDay = 0.3f;

@@ -14,8 +14,9 @@ internal sealed class Litter : Component
     private const float WhirledPerMetre = 0.9f;
     private const int Most = 120;
 
-    /// <summary>How much lies around one thing, and how far from it, in metres.</summary>
+    /// <summary>How much lies around one thing.</summary>
     private const int Strewn = 26;
+    /// <summary>How far from it, in metres.</summary>
     private const float Around = 2.2f;
 
     /// <summary>Kilometres an hour below which it stays on the ground.</summary>
@@ -77,7 +78,8 @@ internal sealed class Litter : Component
         {
             // Leaves are told by their shape; earth and snow are lumps.
             (made.Material, made.ReceivesShadows) = (new Material(Colors == Earth || SnowFrom == float.MinValue ? "Particles/Dirt" : "Particles/Leaf"), true);
-            (made.Emits, made.Most, made.Life, made.Size, made.Angle, made.Spin) = (false, most, life, size, new Spread(0, 360), new Spread(-260, 260));
+            (made.Emits, made.Most, made.Life) = (false, most, life);
+            (made.Size, made.Angle, made.Spin) = (size, new Spread(0, 360), new Spread(-260, 260));
             made.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White), new(1, Color.White.WithAlpha(0)));
         });
     }

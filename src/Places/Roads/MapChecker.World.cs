@@ -46,8 +46,12 @@ public static partial class MapChecker
     private static string? FaultOf(DriftDonutDesign donut, MatchMap map)
     {
         const int Around = 12;
-        // Cars drive well inside the ring; only a tail may hang over it.
-        const float Uneven = 1.2f, Steps = 2, Driven = 0.75f;
+        // Metres by which the ground may be higher or lower than in the middle.
+        const float Uneven = 1.2f;
+        // Metres between two rings of places that are checked.
+        const float Steps = 2;
+        // Cars drive well inside the ring of lights, within this share; only a tail may hang over it.
+        const float Driven = 0.75f;
         var rules = Assets.Load<DriftCalculatorSettings>("Tarvo Assets/DriftCalculatorSettings") ?? new DriftCalculatorSettings();
         var (middle, radius) = ((Vector3)donut.At.position, donut.Ring.Max(light => Vector3.Distance(light.position, donut.At.position)));
         for (var away = radius * Driven; away > 3; away -= Steps)

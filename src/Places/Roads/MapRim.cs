@@ -9,8 +9,10 @@ internal sealed class MapRim(MapDesign design, ShadeGrid land)
     /// <summary>The heights below which a car is lost: on any map, and on islands in the sky.</summary>
     private const float Lowest = -60, BelowIslands = -40;
 
-    /// <summary>Metres past the map's edge at which a car is lost, and above the water at which it counts as in it.</summary>
-    private const float Beyond = 35, Splash = 0.2f;
+    /// <summary>Metres past the map's edge at which a car is lost.</summary>
+    private const float Beyond = 35;
+    /// <summary>Metres above the water at which a car counts as in it.</summary>
+    private const float Splash = 0.2f;
     /// <summary>A car that is less than this above the bed of a gorge is lost. Bridges are higher.</summary>
     private const float InBed = 3;
 

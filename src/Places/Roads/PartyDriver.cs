@@ -13,11 +13,21 @@ namespace Orvo.Places.Roads;
 /// </summary>
 public sealed class PartyDriver : Component
 {
-    /// <summary>The share of the lock for a radian; seconds that he is stuck before he backs off, and of backing; km/h below which he counts as stuck.</summary>
-    private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
+    /// <summary>The share of the lock for a radian.</summary>
+    private const float SteerGain = 1.6f;
+    /// <summary>Seconds that he is stuck before he backs off.</summary>
+    private const float Patience = 1.4f;
+    /// <summary>Seconds of backing.</summary>
+    private const float SecondsBack = 1.3f;
+    /// <summary>Kilometres an hour below which he counts as stuck.</summary>
+    private const float Standing = 4;
 
-    /// <summary>Kilometres an hour in a bend of one radian, and his lowest speed; metres a second squared that he brakes with.</summary>
-    private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
+    /// <summary>Kilometres an hour in a bend of one radian.</summary>
+    private const float PaceOfBends = 42;
+    /// <summary>His lowest speed, in kilometres an hour.</summary>
+    private const float Slowest = 26;
+    /// <summary>Metres a second squared that he brakes with.</summary>
+    private const float Braking = 6;
 
     /// <summary>The radius of his narrowest circle, in metres. He would drive for ever round a goal inside it.</summary>
     private const float NarrowestCircle = 8;

@@ -14,8 +14,10 @@ internal sealed class SeeThrough : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>From this speed on, in km/h, nothing fades any more; what has faded comes back at the second one.</summary>
-    private const float Driving = 25, Fast = 30;
+    /// <summary>From this speed on, in km/h, nothing begins to fade.</summary>
+    private const float Driving = 25;
+    /// <summary>From this speed on, what has faded comes back.</summary>
+    private const float Fast = 30;
 
     /// <summary>A fir that has faded comes back only when it is so many metres further aside, so that it never flickers.</summary>
     private const float Leeway = 0.35f;

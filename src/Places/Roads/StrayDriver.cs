@@ -6,13 +6,17 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck.</summary>
 public sealed class StrayDriver : Component
 {
-    /// <summary>Metres within which it is still in the same place, and km/h below which it backs off.</summary>
-    private const float Room = 6, Standing = 2;
+    /// <summary>Metres within which it is still in the same place.</summary>
+    private const float Room = 6;
+    /// <summary>Kilometres an hour below which it backs off.</summary>
+    private const float Standing = 2;
 
     /// <summary>Below this the car's upward axis points so little up that it lies on its side or roof.</summary>
     private const float Upright = 0.4f;
-    /// <summary>Seconds in one place after which it counts as stuck, and after which a match would help it.</summary>
-    private const float Patience = 6, SecondsToHelp = 8;
+    /// <summary>Seconds in one place after which it counts as stuck.</summary>
+    private const float Patience = 6;
+    /// <summary>Seconds in one place after which a match would help it.</summary>
+    private const float SecondsToHelp = 8;
     private Tarvo_CarControllerV3 car = null!;
     private Vector3 lastPlace;
     private float steer, steerInReverse, time, changesAt, backUntil, forwardUntil, boldness, sway;
@@ -30,7 +34,8 @@ public sealed class StrayDriver : Component
     public void Begin(Transformation start)
     {
         car.Respawn(start);
-        (lastPlace, Held, time, changesAt, backUntil, forwardUntil) = (start.Position, 0, 0, 0, 0, 1.5f);
+        (lastPlace, Held, time) = (start.Position, 0, 0);
+        (changesAt, backUntil, forwardUntil) = (0, 0, 1.5f);
         (boldness, sway) = (0.4f + Chance.NextSingle() * 0.9f, 0.15f + Chance.NextSingle());
     }
 

@@ -16,11 +16,15 @@ internal sealed class StuckCarRescue : Component
     /// <summary>Metres from the car within which things give way, and beyond which they stand again.</summary>
     private const float Reach = 2.9f, Clear = 8;
 
-    /// <summary>At first only posts, benches and the like give way, then parked cars; never a house.</summary>
-    private const float Small = 2.3f, Largest = 5.5f;
+    /// <summary>Metres. At first only smaller things give way: posts, benches and the like.</summary>
+    private const float Small = 2.3f;
+    /// <summary>Then larger ones do, such as parked cars. What is larger than this never does: it is a house.</summary>
+    private const float Largest = 5.5f;
 
-    /// <summary>How long its wheels may spin in vain, and what then lifts and moves it, in metres a second squared.</summary>
-    private const float SecondsOfSpinning = 2.5f, Shove = 5;
+    /// <summary>Seconds for which its wheels may spin in vain.</summary>
+    private const float SecondsOfSpinning = 2.5f;
+    /// <summary>What then lifts and moves it, in metres a second squared.</summary>
+    private const float Shove = 5;
 
     /// <summary>Kilometres an hour; a faster car needs no help.</summary>
     private const float Creep = 3;

@@ -6,8 +6,10 @@ namespace Orvo.Places.Roads;
 /// <summary>What stands on a map and can hide a car, also where cars drive through it: bicycles, boards, hedges, branches.</summary>
 internal sealed class Veils(IReadOnlyList<PropStand> stands)
 {
-    /// <summary>Metres around the place that is looked at, and how far that may move before its surroundings are gathered anew: a car and its camera share them.</summary>
-    private const float Reach = 16, Leeway = 7;
+    /// <summary>Metres around the place that is looked at.</summary>
+    private const float Reach = 16;
+    /// <summary>Metres that this place may move before its surroundings are gathered anew: a car and its camera share them.</summary>
+    private const float Leeway = 7;
 
     private readonly List<(PropStand Stand, Quaternion Turn, Prop Prop)> near = [];
     private Vector3 middle = new(float.MaxValue);

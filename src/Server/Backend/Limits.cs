@@ -17,8 +17,11 @@ internal sealed class Limits : IDisposable
     /// <summary>A long text is written as several messages. All are kept for weeks, so nobody may write without end.</summary>
     private const int MessagesAtOnce = 100;
 
-    // How many bits IPv6 addresses have in common within one network, one home (up to 256 networks) and one customer's block (several homes).
-    private const int Network = 64, Home = 56;
+    // How many bits the IPv6 addresses of one network have in common.
+    private const int Network = 64;
+    // Those of one home, which can have 256 networks.
+    private const int Home = 56;
+    // Those of one customer, who can have several homes.
     public const int Customer = 48;
 
     private static readonly TimeSpan second = TimeSpan.FromSeconds(1);

@@ -28,8 +28,9 @@ internal sealed class Sessions : ISessions
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
 
-    // Sessions by token, as they were read, and the known token of each player.
+    /// <summary>Sessions by token, as they were read.</summary>
     private readonly ConcurrentDictionary<string, Session> known = new(StringComparer.Ordinal);
+    /// <summary>The known token of each player.</summary>
     private readonly ConcurrentDictionary<string, string> tokens = new(StringComparer.Ordinal);
 
     /// <summary>

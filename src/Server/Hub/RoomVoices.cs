@@ -5,8 +5,10 @@ namespace Orvo.Server.Hub;
 /// <summary>Lets only a room's players into its voice channel: it isn't enough to know the channel's name.</summary>
 internal sealed class RoomVoices(RoomService rooms)
 {
-    /// <summary>The news that a player has just entered his room, or is back, may still be on their way from another server.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5), step = TimeSpan.FromMilliseconds(100);
+    /// <summary>The news that a player has just entered his room, or is back, may be on their way from another server for so long.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    /// <summary>The time between two looks whether they have come.</summary>
+    private static readonly TimeSpan step = TimeSpan.FromMilliseconds(100);
 
     public static bool Concerns(string channel) => channel.StartsWith(Room.VoicePrefix, StringComparison.Ordinal);
 

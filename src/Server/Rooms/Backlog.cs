@@ -13,6 +13,7 @@ internal sealed class Backlog
     /// <summary>Bytes that a notice takes in addition to its text.</summary>
     private const int Overhead = 80;
 
+    /// <summary>By account: how many of the bytes that wait are its own.</summary>
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
     private Queue<Entry> entries = new();
 

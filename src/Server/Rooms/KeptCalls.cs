@@ -6,6 +6,7 @@ namespace Orvo.Server.Rooms;
 internal sealed class KeptCalls
 {
     private readonly PacketWriter length = new();
+    /// <summary>By account: how many of the kept bytes are its own.</summary>
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
     private readonly List<Entry> entries = [];
     private Pages story = new();

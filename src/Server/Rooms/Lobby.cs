@@ -12,8 +12,9 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
     private readonly HashSet<Guest> newcomers = [];
     private readonly PacketWriter packet = new();
 
-    // Rooms of other servers by name, and the names of those whose changes the watchers have not heard yet.
+    // Rooms of other servers, by name.
     private readonly Dictionary<string, (string Server, DistantRoom Room)> distant = new(StringComparer.Ordinal);
+    // The names of those whose changes the watchers have not heard yet.
     private readonly HashSet<string> distantChanges = new(StringComparer.Ordinal);
 
     public LobbyKey Key => key;

@@ -12,7 +12,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     private const int WatchedThings = 4;
 
     private readonly Queue<(uint Request, bool IsDone)> exchanges = new();
-    // The last state of each watched thing, as a hash.
+    /// <summary>A hash of the last state of each thing that is watched, by its view.</summary>
     private readonly Dictionary<int, int> states = [];
 
     public Room Room => room;
@@ -25,8 +25,9 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>When the seat of an absent player is given up, in service time.</summary>
     public double Deadline { get; set; }
 
-    /// <summary>How many counted requests of this player's client have been taken, and the number it was last told.</summary>
+    /// <summary>How many counted requests of this player's client have been taken.</summary>
     public uint Taken { get; set; }
+    /// <summary>The number of them that it was last told.</summary>
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 

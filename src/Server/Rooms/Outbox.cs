@@ -20,10 +20,12 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     private const int Ahead = 32 * 1024;
 
     /// <summary>
-    /// A client that takes fewer bytes than this in so many seconds, though more are waiting, no longer listens. A cut connection is noticed
-    /// sooner.
+    /// A client that takes fewer bytes than this within <see cref="Patience"/>, though more are waiting, no longer listens. A cut connection is
+    /// noticed sooner.
     /// </summary>
-    private const int Least = 32 * 1024, Patience = 10;
+    private const int Least = 32 * 1024;
+    /// <summary>Seconds.</summary>
+    private const int Patience = 10;
 
     private readonly Queue<ReadOnlyMemory<byte>> segments = new();
     private readonly PacketWriter newest = new();
@@ -39,8 +41,9 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     private long takenBefore;
     private int unheard;
 
-    /// <summary>Bytes that were ever put in, and those that have left or were left out.</summary>
+    /// <summary>Bytes that were ever put in.</summary>
     public long Told { get; private set; }
+    /// <summary>Bytes that have left or were left out.</summary>
     public long Sent { get; private set; }
 
     public bool IsEmpty => written == 0 && backlog.IsEmpty;

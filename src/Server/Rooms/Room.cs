@@ -25,11 +25,15 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private readonly List<Member> members = [];
     private readonly KeptCalls kept = new();
+    /// <summary>Views that were handed over, each with the number of the player who has it now.</summary>
     private readonly Dictionary<int, int> owners = [];
+    /// <summary>By account: how many of the room's own views it was the first to hand over.</summary>
     private readonly Dictionary<string, int> handOvers = [];
+    /// <summary>By account: how many keys it has added to the room's table.</summary>
     private readonly Dictionary<string, int> firstEntries = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
+    /// <summary>By account: wrong passwords in a row, and until when it has to wait.</summary>
     private readonly Dictionary<string, (int Wrong, double WaitsUntil)> guesses = new(StringComparer.Ordinal);
     private string password = "";
     private Member? master;

@@ -11,8 +11,10 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Growth)
 {
-    /// <summary>What the library writes at the beginning of a request to connect, in the lowest five bits.</summary>
-    private const int Knock = 6, Kinds = 0x1F;
+    /// <summary>The lowest five bits of what the library sends tell what it is.</summary>
+    private const int Kinds = 0x1F;
+    /// <summary>A request to connect.</summary>
+    private const int Knock = 6;
     private const long TidyMs = 10_000;
 
     /// <summary>A connection that was silent for so long has ended, and its last farewells have arrived.</summary>

@@ -8,8 +8,12 @@ namespace Orvo.Workshop.Carmaking;
 /// <param name="Area">The index of the area that it was drawn with.</param>
 internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area)
 {
-    /// <summary>The openings over the wheels; those over the cabin and a load bed; the strip in front of the windscreen.</summary>
-    public const int WheelArch = -100, Tub = -101, Cowl = -102;
+    /// <summary>The openings over the wheels.</summary>
+    public const int WheelArch = -100;
+    /// <summary>The openings over the cabin and a load bed.</summary>
+    public const int Tub = -101;
+    /// <summary>The strip in front of the windscreen.</summary>
+    public const int Cowl = -102;
 
     public const int NoArea = -1;
 }

@@ -16,7 +16,7 @@ internal sealed partial class CarAssembler
         ("_Spoiler_", 5), ("_HL_", 3), ("_RL_", 3), ("_FWing_", 3), ("_RWing_", 3), ("_Mirrors_", 3),
     ];
 
-    /// <summary>Which part of each slot a body kit is made of.</summary>
+    /// <summary>For each body kit, the number of the part that it takes from each of <see cref="Slots"/>.</summary>
     private static readonly int[][] Kits =
     [
         [0, 0, 2, 1, 1, 0, 1, 2, 1, 1, 1, 1, 1],

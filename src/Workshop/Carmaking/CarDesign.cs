@@ -13,7 +13,7 @@ public sealed record Area
 {
     public View View { get; init; }
 
-    /// <summary>Corners of the outline; a third number is the corner's own rounding.</summary>
+    /// <summary>Corners of the outline, each two numbers in the <see cref="View"/>; a third one is the corner's own rounding.</summary>
     public float[][] Points { get; init; } = [];
     public float Round { get; init; } = 0.02f;
 
@@ -40,9 +40,11 @@ public sealed record Area
 
 public sealed record WheelsDesign
 {
-    /// <summary>Places of the axles along the car, and half the distance between the wheels' middles.</summary>
+    /// <summary>Place of the front axle along the car.</summary>
     public float Front { get; init; }
+    /// <summary>Place of the rear axle.</summary>
     public float Rear { get; init; }
+    /// <summary>Half the distance between the wheels' middles.</summary>
     public float Track { get; init; } = 0.73f;
     public float RearTrack { get; init; }
     public float Radius { get; init; } = 0.31f;
@@ -50,10 +52,13 @@ public sealed record WheelsDesign
     public float Width { get; init; } = 0.2f;
     public float RearWidth { get; init; }
 
-    /// <summary>Room between tyre and arch; then how far the arch stands out, over which width it fades, and how abruptly.</summary>
+    /// <summary>Room between tyre and arch.</summary>
     public float Gap { get; init; } = 0.05f;
+    /// <summary>How far the arch stands out.</summary>
     public float Out { get; init; } = 0.02f;
+    /// <summary>Over which width it fades.</summary>
     public float Spread { get; init; } = 0.12f;
+    /// <summary>How abruptly it does.</summary>
     public float Hard { get; init; } = 0.3f;
 
     public (float Z, float Track, float Radius, float Width) Axle(bool front) => front
@@ -64,8 +69,9 @@ public sealed record WheelsDesign
 /// <summary>Where the big panels meet. Heights along the car are written as pairs [distance, height].</summary>
 public sealed record SeamsDesign
 {
-    /// <summary>Front wing to door, and door to rear wing.</summary>
+    /// <summary>Where the front wing meets the door.</summary>
     public float Front { get; init; } = 0.7f;
+    /// <summary>Where the door meets the rear wing.</summary>
     public float Rear { get; init; } = -0.8f;
 
     /// <summary>Upper edge of the side skirt.</summary>
@@ -91,8 +97,9 @@ public sealed partial record CarDesign
     public Area[] Windows { get; init; } = [];
     public TrimDesign Trim { get; init; } = new();
 
-    /// <summary>The rim that it leaves the factory with, and the size step of its tyres (0 the lowest tyre, 3 the highest).</summary>
+    /// <summary>The rim that it leaves the factory with.</summary>
     public RimDesign Rim { get; init; } = new();
+    /// <summary>The size step of its tyres: 0 is the lowest tyre, 3 the highest.</summary>
     public int Tyre { get; init; } = 1;
 
     /// <summary>The engine sits behind the seats; the bonnet hides luggage.</summary>
@@ -110,8 +117,9 @@ public sealed partial record CarDesign
 /// <summary>The details that make a car's character.</summary>
 public sealed record TrimDesign
 {
-    /// <summary>Bumpers that stand out from the body: height of their middle and size; none when 0.</summary>
+    /// <summary>Bumpers that stand out from the body: the height of their middle; 0 for none.</summary>
     public float BumperHeight { get; init; }
+    /// <summary>Their size.</summary>
     public float BumperSize { get; init; } = 0.1f;
     public Swatch Bumper { get; init; } = Swatch.Plastic;
 
@@ -120,6 +128,7 @@ public sealed record TrimDesign
     public Swatch StripLook { get; init; } = Swatch.Plastic;
 
     public Swatch Handles { get; init; } = Swatch.Plastic;
+    /// <summary>Each [along the car, height].</summary>
     public float[][] HandlePlaces { get; init; } = [];
 
     /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
@@ -142,8 +151,9 @@ public sealed record TrimDesign
     /// <summary>Strips and grips across the tail.</summary>
     public TailBar[] TailBars { get; init; } = [];
 
-    /// <summary>Heights of a third brake lamp over the rear window, and of the foot of the wiper on it; none when 0.</summary>
+    /// <summary>The height of a third brake lamp over the rear window; 0 for none.</summary>
     public float StopLamp { get; init; }
+    /// <summary>The height of the foot of the wiper on that window; 0 for none.</summary>
     public float RearWiper { get; init; }
 
     /// <summary>Red reflectors on the stock rear bumper: place across and height.</summary>
@@ -152,8 +162,9 @@ public sealed record TrimDesign
     /// <summary>A panel with fins below the stock rear bumper: half its width, heights of its lower and upper ends, and how many fins stand on each side.</summary>
     public float[] Diffuser { get; init; } = [];
 
-    /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
+    /// <summary>The height of a wheel on the tail gate; 0 for none.</summary>
     public float SpareWheel { get; init; }
+    /// <summary>Rails or bars on the roof.</summary>
     public bool RoofRails { get; init; }
 
     /// <summary>Black wheel arches that stand out this far.</summary>
@@ -167,8 +178,9 @@ public sealed record TrimDesign
     /// <summary>The strip across the dashboard, and the knob of the gear lever.</summary>
     public Swatch Fascia { get; init; } = Swatch.Satin;
 
-    /// <summary>Places of the seats' backs along the car, one a row, and the height of the cushions.</summary>
+    /// <summary>Places of the seats' backs along the car, one a row.</summary>
     public float[] SeatRows { get; init; } = [-0.25f, -1.0f];
+    /// <summary>The height of the cushions.</summary>
     public float SeatHeight { get; init; } = 0.42f;
 }
 

@@ -10,7 +10,7 @@ public static class PaintAssets
 {
     private const string Shader = "Brenk/CarShaders/CarPaint";
 
-    /// <summary>Pixels of a grain's picture; the shader has the same number.</summary>
+    /// <summary>Pixels of a grain's picture; CarPaint.glsl has the same number.</summary>
     private const int GrainSide = 128;
 
     internal static void Register()

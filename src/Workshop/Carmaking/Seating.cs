@@ -12,8 +12,12 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal static class Seating
 {
-    // Metres: for the roof's lining and a helmet below it; from the cushion up to the hips; from the seat's back to the hips.
-    private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
+    // Metres for the roof's lining and a helmet below it.
+    private const float Roof = 0.116f;
+    // Metres from the cushion up to the hips.
+    private const float Seat = 0.068f;
+    // Metres from the seat's back to the hips.
+    private const float Back = 0.065f;
 
     /// <summary>How much further forward on the seat a driver sits than a passenger, so that he reaches all of the wheel.</summary>
     private const float NearerToWheel = 0.06f;
@@ -24,8 +28,10 @@ internal static class Seating
     // How much of a leg's length is used: fully straight limbs look like sticks.
     private const float Bent = 0.975f;
 
-    // From the ankle to the tip of a shoe; and how far from the car's middle somebody's feet may stand to be between the wheels.
-    private const float Shoe = 0.18f, Between = BodyShop.WellDepth - 0.23f;
+    // From the ankle to the tip of a shoe.
+    private const float Shoe = 0.18f;
+    // How far from the car's middle somebody's feet may stand to be between the wheels.
+    private const float Between = BodyShop.WellDepth - 0.23f;
 
     public static void Fit(CarConfig config, CarDesign design)
     {
@@ -63,8 +69,12 @@ internal static class Seating
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {
-        // How much lower the roof must be there, how far the head is behind the cushion's middle, and half the distance between two heads.
-        const float Fall = 0.08f, Nape = 0.1f, Aside = 0.19f;
+        // How much lower the roof must be there.
+        const float Fall = 0.08f;
+        // How far the head is behind the cushion's middle.
+        const float Nape = 0.1f;
+        // Half the distance between two heads.
+        const float Aside = 0.19f;
         Vector3 cushion = pose.PlayerTRS.position;
         cushion.X = Math.Clamp(cushion.X, -Aside, Aside);
         if (headroom.Over(cushion.X, cushion.Z - Nape) - Roof is not { } own || own > roof - Fall) return false;

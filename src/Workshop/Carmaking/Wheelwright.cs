@@ -8,8 +8,9 @@ public sealed record RimDesign
     public string Name { get; init; } = "";
     public int Spokes { get; init; } = 5;
 
-    /// <summary>Spokes that start together at the hub, and how far apart they end, in shares of the room between two.</summary>
+    /// <summary>How many spokes start together at the hub.</summary>
     public int Split { get; init; } = 1;
+    /// <summary>How far apart they end, as a share of the room between two.</summary>
     public float Spread { get; init; } = 0.5f;
 
     /// <summary>Width and depth of a spoke at the hub, half way and at the edge.</summary>

@@ -32,8 +32,9 @@ internal sealed record PieceDesign
     public float? Bank { get; init; }
     public float? Width { get; init; }
 
-    /// <summary>How much higher the way goes on after a gap or a ferry, and how far to the right.</summary>
+    /// <summary>How much higher the way goes on after a gap or a ferry.</summary>
     public float Rise { get; init; }
+    /// <summary>How far to the right it does.</summary>
     public float Aside { get; init; }
 
     /// <summary>Whether a hoop to fly through hangs over a gap.</summary>
@@ -42,15 +43,17 @@ internal sealed record PieceDesign
     /// <summary>Where a teleport leads: [x, height, z, heading].</summary>
     public float[] To { get; init; } = [];
 
-    /// <summary>Seconds that a moving thing takes for a whole round, and which share of the round it starts at.</summary>
+    /// <summary>Seconds that a moving thing takes for a whole round.</summary>
     public float Period { get; init; } = 8;
+    /// <summary>The share of the round at which it starts.</summary>
     public float Phase { get; init; }
 
     /// <summary>Kilometres an hour: what a boost gives, and how fast a good driver takes any other piece.</summary>
     public float Speed { get; init; }
 
-    /// <summary>What a checkpoint gives: a full tank of nitro, and another car to go on with.</summary>
+    /// <summary>A checkpoint gives a full tank of nitro.</summary>
     public bool Nitro { get; init; }
+    /// <summary>A checkpoint gives another car to go on with.</summary>
     public string? Car { get; init; }
 
     /// <summary>The surface that the wheels feel; the road's own by default.</summary>

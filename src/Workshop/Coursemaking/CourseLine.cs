@@ -3,11 +3,18 @@ namespace Orvo.Workshop.Coursemaking;
 /// <summary>Writes down how a good driver takes a course: along its middle, as fast as bends, crests and jumps allow.</summary>
 internal sealed class CourseLine(List<LinePoint> points)
 {
-    /// <summary>Metres a second at most; what the tyres hold in a bend; gravity, and the share of it that a crest may take from them.</summary>
-    private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
+    /// <summary>Metres a second at most.</summary>
+    private const float Fastest = 32;
+    /// <summary>What the tyres hold in a bend, in metres a second squared.</summary>
+    private const float SideGrip = 8;
+    private const float Gravity = 9.81f;
+    /// <summary>The share of gravity that a crest may take from the tyres.</summary>
+    private const float CrestShare = 0.75f;
 
-    /// <summary>How many metres beyond the far edge a jump should land, and how many metres before the jump the speed must be right.</summary>
-    private const float Landing = 4.5f, RunUp = 9;
+    /// <summary>How many metres beyond the far edge a jump should land.</summary>
+    private const float Landing = 4.5f;
+    /// <summary>How many metres before the jump the speed must be right.</summary>
+    private const float RunUp = 9;
 
     /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
     private const float WaitingDistance = 13;

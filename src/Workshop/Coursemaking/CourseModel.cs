@@ -7,8 +7,9 @@ internal sealed record CourseModel
 {
     public MapModel Map { get; init; } = new();
 
-    /// <summary>From where the whole course is seen, and where to look from there.</summary>
+    /// <summary>From where the whole course is seen.</summary>
     public Vector3 Eye { get; init; }
+    /// <summary>Where to look from there.</summary>
     public Vector3 Target { get; init; }
 
     /// <summary>All cuts through the way, from the start to the finish.</summary>

@@ -93,6 +93,7 @@ internal sealed record LandDesign
 internal sealed record AreaDesign
 {
     public string Kind { get; init; } = "";
+    /// <summary>Its outline: [x, z].</summary>
     public float[][] Points { get; init; } = [];
     public float Height { get; init; }
 
@@ -103,7 +104,7 @@ internal sealed record AreaDesign
 /// <summary>A quarter whose streets are lined with houses. A street belongs to the first district that holds it.</summary>
 internal sealed record DistrictDesign
 {
-    /// <summary>Its outline; the whole map when there is none.</summary>
+    /// <summary>Its outline: [x, z]; the whole map when there is none.</summary>
     public float[][] Points { get; init; } = [];
 
     /// <summary>Families of houses; one that is named twice is built twice as often.</summary>
@@ -126,7 +127,7 @@ internal sealed record RoadDesign
     /// <summary>Corners of the road: [x, z, height, radius]. Without a radius the kind's own is taken.</summary>
     public float[][] Points { get; init; } = [];
 
-    /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
+    /// <summary>Parts that stand on pillars, each [[x, z], [x, z]]: from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
 
     /// <summary>Parts that lead through the land instead of over it, given like bridges.</summary>
@@ -140,6 +141,7 @@ internal sealed record RoadDesign
 internal sealed record RouteDesign
 {
     public string Name { get; init; } = "";
+    /// <summary>[x, z], in the order in which one comes there.</summary>
     public float[][] Through { get; init; } = [];
     public bool Looped { get; init; }
     public int Laps { get; init; } = 1;
@@ -152,10 +154,11 @@ internal sealed record RouteDesign
 internal sealed record LandmarkDesign
 {
     public string Kind { get; init; } = "";
+    /// <summary>[x, z].</summary>
     public float[] At { get; init; } = [0, 0];
     public float Turn { get; init; }
 
-    /// <summary>Where it ends, for what leads from one place to another.</summary>
+    /// <summary>Where it ends, [x, z], for what leads from one place to another.</summary>
     public float[]? To { get; init; }
     public float Size { get; init; } = 1;
 
@@ -186,7 +189,7 @@ internal sealed record DressingDesign
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
 
-    /// <summary>Only where the ground lies between two heights.</summary>
+    /// <summary>Only where the ground lies between two heights: [lowest, highest].</summary>
     public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
 
@@ -229,14 +232,17 @@ internal sealed record DeckDesign
 /// <summary>A line on the ground through its points, an arc, or a name.</summary>
 internal sealed record PaintDesign
 {
+    /// <summary>[x, z].</summary>
     public float[][] Points { get; init; } = [];
 
-    /// <summary>[x, z, radius] in place of points, from one heading to another.</summary>
+    /// <summary>A circle in place of points: [x, z, radius].</summary>
     public float[]? Circle { get; init; }
+    /// <summary>The part of it that is painted, from one heading to another.</summary>
     public float[] Arc { get; init; } = [0, 360];
 
-    /// <summary>The name of a road in place of points: along all of it but its junctions, so many metres to the right of its middle.</summary>
+    /// <summary>The name of a road in place of points: the line leads along all of it but its junctions.</summary>
     public string Road { get; init; } = "";
+    /// <summary>So many metres to the right of the road's middle.</summary>
     public float Across { get; init; }
 
     /// <summary>Pieces of 4 m to leave out at the beginning of each stretch, so that colours take turns.</summary>

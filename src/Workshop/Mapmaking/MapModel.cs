@@ -70,6 +70,7 @@ internal sealed record ShadeGrid
 {
     public const float Spacing = 5;
     public int Side { get; init; }
+    /// <summary>Row by row, <see cref="Side"/> in each.</summary>
     public float[] Tops { get; init; } = [];
 
     public float At(float x, float z)

@@ -74,7 +74,9 @@ internal sealed class MeshPage
 /// <param name="reach">Half the side of the square in which one can drive.</param>
 internal sealed class MeshBook(float reach)
 {
+    /// <summary>By kind of sight, material, and the square's x and z.</summary>
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
+    /// <summary>By surface.</summary>
     private readonly Dictionary<string, (Dictionary<Vector3, int> Corners, List<int> Triangles)> solids = [];
 
     /// <summary>Whether all things that are set up have snow on them.</summary>

@@ -7,6 +7,7 @@ internal static class SeasonShapes
 {
     private const string Snow = "#EEF4FC", Shade = "#D3E1F2", Ink = "#1B1E25", Bark = "#6B4630", Carrot = "#FF8A2A", Gold = "#FFD34D";
 
+    // The colours of the baubles on each of the trees.
     private static readonly string[][] Baubles = [["#E8323C", Gold], ["#35B4FF", "#F4F6FA"], ["#FF4B9E", "#FF9426"]];
 
     public static readonly Dictionary<string, Func<Casting>> All = new(Looks())

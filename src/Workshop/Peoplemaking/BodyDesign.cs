@@ -10,8 +10,9 @@ internal sealed class BodyDesign
 
     /// <summary>The size of the hands.</summary>
     public float Hand { get; init; } = 1;
-    /// <summary>The middle of the head at the height of the eyes, and the head's size.</summary>
+    /// <summary>The middle of the head at the height of the eyes.</summary>
     public Vector3 Head { get; init; }
+    /// <summary>The head's size.</summary>
     public float HeadSize { get; init; } = 1;
     public Piece[] Shape { get; init; } = [];
 

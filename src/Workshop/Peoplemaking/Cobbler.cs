@@ -11,8 +11,12 @@ internal sealed class Cobbler
     /// <summary>Trousers are tucked into boots whose shaft rises at least this many millimetres over the ankle.</summary>
     public const float HighShaft = 65;
 
-    /// <summary>The size of the triangles, where the heel ends, and the height of the ankle.</summary>
-    private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.082f;
+    /// <summary>The size of the triangles.</summary>
+    private const float Fine = 0.0062f;
+    /// <summary>Where the heel ends.</summary>
+    private const float Back = -0.076f;
+    /// <summary>The height of the ankle.</summary>
+    private const float AnkleHeight = 0.082f;
 
     /// <summary>Height at which the skin above a shoe ends: further up, the skin that belongs to shorts or skirts begins.</summary>
     private const float LegsEnd = 0.13f;

@@ -10,8 +10,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
     public static readonly Vector3 Eye = new(0.0348f, 0, 0.0498f);
 
-    /// <summary>The radius of the eyeball, that of the lids around it, and the size of the triangles.</summary>
-    private const float Ball = 0.029f, Lid = 0.0308f, Step = 0.0029f;
+    /// <summary>The radius of the eyeball.</summary>
+    private const float Ball = 0.029f;
+    /// <summary>The radius of the lids around it.</summary>
+    private const float Lid = 0.0308f;
+    /// <summary>The size of the triangles.</summary>
+    private const float Step = 0.0029f;
 
     /// <summary>Half the width of the lids' opening.</summary>
     private const float EyeWide = 0.0268f;

@@ -33,8 +33,9 @@ internal sealed record TopDesign
     /// <summary>How far the cloth lies off the skin.</summary>
     public float Off { get; init; } = 11;
 
-    /// <summary>How much wider the cloth is at the hem, and how much wider the sleeves are.</summary>
+    /// <summary>How much wider the cloth is at the hem.</summary>
     public float Loose { get; init; } = 5;
+    /// <summary>How much wider the sleeves are.</summary>
     public float Wide { get; init; } = 4;
 
     /// <summary>Cloth that hangs straight from the chest instead of following the waist.</summary>
@@ -46,12 +47,14 @@ internal sealed record TopDesign
     /// <summary>0 ends at the waist, 1 where the legs begin.</summary>
     public float Hem { get; init; } = 0.75f;
 
-    /// <summary>How low the neck is cut, and whether it is pointed.</summary>
+    /// <summary>How low the neck is cut.</summary>
     public float Neck { get; init; } = 8;
+    /// <summary>Whether it is pointed.</summary>
     public bool Pointed { get; init; }
 
-    /// <summary>The height of a collar, which stands up or is folded over.</summary>
+    /// <summary>The height of a collar.</summary>
     public float Collar { get; init; }
+    /// <summary>Whether the collar is folded over and does not stand up.</summary>
     public bool Folded { get; init; }
     public bool Hood { get; init; }
 
@@ -99,8 +102,9 @@ internal sealed record SkirtDesign
     /// <summary>How much wider it is at its hem.</summary>
     public float Flare { get; init; } = 70;
 
-    /// <summary>Pleats all round, and how deep they are.</summary>
+    /// <summary>How many pleats there are all round.</summary>
     public int Pleats { get; init; } = 9;
+    /// <summary>How deep they are.</summary>
     public float Deep { get; init; } = 7;
 
     /// <summary>Whether the skirt lies on the thighs of somebody who sits.</summary>
@@ -165,12 +169,14 @@ internal sealed record HatDesign
     /// <summary>From the rim to the top: the distance from the head, the height over the brow, and the colour from there on.</summary>
     public float[][] Profile { get; init; } = [];
 
-    /// <summary>How far the sides of the brim are turned up, and its front down.</summary>
+    /// <summary>How far the sides of the brim are turned up.</summary>
     public float Curl { get; init; }
+    /// <summary>How far its front is turned down.</summary>
     public float Snap { get; init; }
 
-    /// <summary>How deep the fold along the top is, and the dents on either side of the front.</summary>
+    /// <summary>How deep the fold along the top is.</summary>
     public float Crease { get; init; }
+    /// <summary>How deep the dents on either side of the front are.</summary>
     public float Pinch { get; init; }
 
     /// <summary>Knitted ribs all round.</summary>
@@ -184,8 +190,9 @@ internal sealed record HatDesign
 /// <summary>A cap of panels round a button, with a peak. Its colours are counted from 1.</summary>
 internal sealed record CapDesign
 {
-    /// <summary>How high the button is over the eyes, and how much the front stands up.</summary>
+    /// <summary>How high the button is over the eyes.</summary>
     public float High { get; init; } = 124;
+    /// <summary>How much the front stands up.</summary>
     public float Stiff { get; init; } = 0.9f;
 
     /// <summary>How far a soft crown hangs over its band.</summary>
@@ -194,14 +201,17 @@ internal sealed record CapDesign
     /// <summary>The number of panels; with an odd number, a broad one is in front.</summary>
     public int Panels { get; init; } = 6;
 
-    /// <summary>How far the peak reaches, and how far its sides hang down.</summary>
+    /// <summary>How far the peak reaches.</summary>
     public float Peak { get; init; } = 68;
+    /// <summary>How far its sides hang down.</summary>
     public float Curve { get; init; } = 18;
     public bool Backwards { get; init; }
 
-    /// <summary>The colours of the front, of the peak, and of the button.</summary>
+    /// <summary>The colour of the front.</summary>
     public int Front { get; init; } = 1;
+    /// <summary>The colour of the peak.</summary>
     public int PeakColor { get; init; } = 2;
+    /// <summary>The colour of the button.</summary>
     public int Trim { get; init; } = 2;
 
     /// <summary>The colour of the strap below the opening at the back; with 0 the cap has neither.</summary>

@@ -35,13 +35,15 @@ internal sealed record HairDesign
 /// <summary>A row of locks.</summary>
 internal sealed record LockDesign
 {
-    /// <summary>Where the first and the last lock grow: degrees round the head from the brow, and up from the ears (90 is the crown).</summary>
+    /// <summary>Where the first lock grows: degrees round the head from the brow, and up from the ears (90 is the crown).</summary>
     public float[] From { get; init; } = [0, 30];
+    /// <summary>Where the last one does.</summary>
     public float[]? To { get; init; }
     public int Count { get; init; } = 1;
 
-    /// <summary>The direction of the first and of the last lock: aside, up and ahead.</summary>
+    /// <summary>The direction of the first lock: aside, up and ahead.</summary>
     public float[] Way { get; init; } = [0, 0, -1];
+    /// <summary>The direction of the last one.</summary>
     public float[]? WayTo { get; init; }
     public float Length { get; init; } = 80;
     public float Wide { get; init; } = 28;

@@ -32,8 +32,12 @@ internal sealed class Hairdresser : HeadCraft
     private readonly HairDesign design;
     private readonly Field shoulders;
 
-    /// <summary>The locks in the first and in the second colour, and those of a tail or a bun.</summary>
-    private readonly List<Lump> locks = [], streaks = [], tied = [];
+    /// <summary>The locks in the first colour.</summary>
+    private readonly List<Lump> locks = [];
+    /// <summary>The locks in the second colour.</summary>
+    private readonly List<Lump> streaks = [];
+    /// <summary>The locks of a tail or a bun.</summary>
+    private readonly List<Lump> tied = [];
 
     /// <summary>Where the strands of each piece of a lock lie, and where they begin in the pattern of hair.</summary>
     private readonly List<(Vector3 From, Vector3 To, Vector3 Across, float Grain)> grains = [];

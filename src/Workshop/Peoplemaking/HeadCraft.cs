@@ -6,8 +6,10 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal abstract class HeadCraft
 {
-    /// <summary>The axis round which a head is unrolled: how far behind the head's middle it stands, and the radius of the roll.</summary>
-    protected const float Axis = 0.012f, Round = 0.085f;
+    /// <summary>A head is unrolled round an axis: how far behind the head's middle it stands.</summary>
+    protected const float Axis = 0.012f;
+    /// <summary>The radius of the roll.</summary>
+    protected const float Round = 0.085f;
 
     private readonly Vector3 middle;
 

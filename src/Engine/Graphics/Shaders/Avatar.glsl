@@ -151,6 +151,7 @@ void main()
     light = sqrt(light * light + around * around);
 #ifdef HAIR
     // The display's curve would lift brown to copper in strong light. So hair is what white hair shows there, only as deep as it was picked: see CarPaint.glsl.
+    // From afar cloth stands in for hair: DistantFigure.OfHair in C# has the same formula.
     vec3 white = 0.54 * light / max(base.rgb, 0.0005);
     light = white * picked * 0.155 / (0.155 + white * (1.0 - picked));
 #endif

@@ -34,6 +34,7 @@ vec2 laid(vec3 way)
 // One flake lies in each square of a grid. It is a point that shines: as round and as large on the screen wherever it lies.
 float flake(vec2 at, vec2 right, vec2 up, int level, float angle)
 {
+    // 128 pixels is the side of the grain's picture, here and below: PaintAssets.GrainSide in C#.
     float square = _GrainSize / 128.0 * exp2(float(level));
     vec2 home = floor(at / square);
     vec3 own = texelFetch(_GrainMap, (ivec2(home) + level * 37) & 127, 0).rgb;

@@ -1,4 +1,4 @@
-// What a camera knows while it draws: itself, the light and the air.
+// What a camera knows while it draws: itself, the light and the air. FrameBlock.cs has the same numbers in the same order.
 layout(std140) uniform Frame
 {
     mat4 viewProjection;

@@ -8,6 +8,7 @@ vec3 toDisplay(vec3 light)
     return 1.019 * light / (light + 0.155);
 }
 
+// SkyLight.ToLight in C# has the same curve, with a lower limit for the air.
 vec3 toLight(vec3 display)
 {
     return 0.155 * display / (1.019 - min(display, 0.965));

@@ -32,6 +32,7 @@ float noise(vec2 p)
     return mix(mix(hash(i), hash(i + vec2(1, 0)), f.x), mix(hash(i + vec2(0, 1)), hash(i + vec2(1, 1)), f.x), f.y);
 }
 
+// CloudCover.cs works out the same clouds, to hide the stars behind them: change both together.
 float cloud(vec2 p)
 {
     float sum = 0.0, part = 0.5;

@@ -15,6 +15,7 @@ layout(std140) uniform Surface
 // How far out at sea a place lies, in metres from where the water meets the sand.
 float seawards(vec2 p)
 {
+    // The sand swings along the same line: CityLand.Bay in C#.
     return _Shore.x + 3.0 * sin(p.x * 0.021) + 1.6 * sin(p.x * 0.057 + 1.0) - p.y;
 }
 

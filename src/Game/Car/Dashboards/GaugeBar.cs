@@ -100,11 +100,13 @@ public sealed class GaugeBar : Graphic
 public sealed class GaugeTicks : Graphic
 {
     /// <summary>Degrees clockwise from the top.</summary>
-    public float Start { get; set; } = -135;
-    public float Sweep { get; set; } = 270;
+    public float Start { get; set; }
+    /// <summary>How many degrees it goes on from there.</summary>
+    public float Sweep { get; set; }
 
-    /// <summary>Spaces between long marks, and how many short ones lie in each.</summary>
+    /// <summary>Spaces between long marks.</summary>
     public int Long { get; set; } = 8;
+    /// <summary>How many short marks lie in each.</summary>
     public int Short { get; set; } = 5;
     public float Length { get; set; } = 22;
     public float Thickness { get; set; } = 5;

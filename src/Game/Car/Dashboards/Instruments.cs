@@ -42,11 +42,13 @@ public static class Instruments
         float lean = 0) =>
         Put<GaugeBar>(width, height, x, y, bar => (bar.Color, bar.End, bar.Steps, bar.IsUpright, bar.Lean) = (color, end, steps, isUpright, lean));
 
-    public static GaugeTicks Ticks(float size, Color color, Action<GaugeTicks> scale, float x = 0, float y = 0) => Put<GaugeTicks>(size, size, x, y, ticks =>
-    {
-        ticks.Color = color;
-        scale(ticks);
-    });
+    /// <summary>The marks round a dial of this size, from one heading on and round by so many degrees.</summary>
+    public static GaugeTicks Ticks(float size, float start, float sweep, Color color, Action<GaugeTicks> scale, float x = 0, float y = 0) =>
+        Put<GaugeTicks>(size, size, x, y, ticks =>
+        {
+            (ticks.Start, ticks.Sweep, ticks.Color) = (start, sweep, color);
+            scale(ticks);
+        });
 
     /// <summary>Numbers round a dial, on a circle of this size.</summary>
     public static Component Numerals(float size, float start, float sweep, Color color, float textSize, string[] texts, float x = 0, float y = 0)

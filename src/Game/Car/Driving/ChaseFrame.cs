@@ -6,12 +6,18 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public readonly record struct ChaseFrame(float Distance, float Height, float Pitch)
 {
-    // Shares of the picture: the car's width, where its bumper ends, and what stays free between its roof and the horizon.
-    private const float Width = 0.235f, Bumper = 0.78f, Sight = 0.065f;
+    // Shares of the picture: the car's width.
+    private const float Width = 0.235f;
+    // Where its bumper ends.
+    private const float Bumper = 0.78f;
+    // What stays free between its roof and the horizon.
+    private const float Sight = 0.065f;
     private const float BumperHeight = 0.18f, ShoulderHeight = 0.6f;
 
-    /// <summary>How far ahead of its rear end a car looks widest, and highest, as shares of its length.</summary>
-    private const float Shoulders = 0.14f, Roof = 0.45f;
+    // How far ahead of its rear end a car looks widest, as a share of its length.
+    private const float Shoulders = 0.14f;
+    // The same for where it looks highest.
+    private const float Roof = 0.45f;
 
     // The least share of the picture above the horizon: to leave it free, a tall car on a wide screen is drawn smaller.
     private const float Sky = 0.25f;

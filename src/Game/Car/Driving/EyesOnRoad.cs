@@ -41,8 +41,10 @@ public sealed class EyesOnRoad : Component
 /// <summary>Tells by the car's speed whether its driver watches the road. A jolt or a slow roll does not make the answer flicker.</summary>
 internal sealed class Gaze
 {
-    /// <summary>Kilometres an hour: above the first the driver watches the road, below the second he does not. In between nothing changes.</summary>
-    private const float Drives = 25, Stands = 10;
+    /// <summary>Kilometres an hour from which the driver watches the road.</summary>
+    private const float Drives = 25;
+    /// <summary>Kilometres an hour below which he no longer does. In between nothing changes.</summary>
+    private const float Stands = 10;
 
     private const float SecondsToSettle = 1.2f, SecondsToStop = 0.4f, SecondsOfLook = 2.5f;
 

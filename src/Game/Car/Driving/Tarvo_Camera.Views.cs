@@ -299,8 +299,12 @@ public sealed partial class Tarvo_Camera
     /// <summary>Where a house is in the way, the fixed view comes nearer. It moves slowly, and back more slowly still: streets have gaps.</summary>
     private void StayOutside(Body body)
     {
-        // Awnings and signs hang over the pavement.
-        const float In = 0.4f, Out = 1.2f, Awning = 2.2f, Nearest = 0.36f;
+        // Seconds in which the view comes nearer, and goes back.
+        const float In = 0.4f, Out = 1.2f;
+        // Metres that awnings and signs hang over the pavement.
+        const float Awning = 2.2f;
+        // The least share of its distance that is left.
+        const float Nearest = 0.36f;
         var view = Views.mainCamera;
         if (view is not { Follow: not null, LookAt: { } anchor, Obstacles: 0 }) return;
         var way = view.PlaceAt(view.X.Value, view.Y.Value) - anchor.Position;

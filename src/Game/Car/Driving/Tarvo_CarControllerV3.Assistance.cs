@@ -220,8 +220,12 @@ public sealed partial class Tarvo_CarControllerV3
     /// </summary>
     private void PushStart()
     {
-        // Degrees, seconds that a turn goes on by itself, and metres per second squared.
-        const float StepOut = 1.7f, Swing = 0.6f, MostPush = 1.5f;
+        // Degrees by which the car steps out.
+        const float StepOut = 1.7f;
+        // Seconds that a turn goes on by itself.
+        const float Swing = 0.6f;
+        // Metres per second squared.
+        const float MostPush = 1.5f;
         if (!useStartRandomForces || OnBurnout) return;
         var holds = IsOnAsphalt && !Array.Exists(wheelColliders, static wheel => wheel.currGroundMat.sidewaysStiffness < 1);
         if (isFly || !holds || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)

@@ -15,12 +15,15 @@ public sealed partial class Tarvo_CarControllerV3
     private const float StickSlip = 0.8f;
     // By km/h: on a fast road a tap should only nudge the car.
     private static readonly Curve KeySlip = Curve.Through((60, 0.5f), (110, 0.36f), (160, 0.24f), (300, 0.15f));
-    // Seconds of a tap. A key held longer means a bend: it then steers more and more like a stick, within the second time.
-    private const float Tap = 0.2f, LeanIn = 0.5f;
+    // Seconds of a tap.
+    private const float Tap = 0.2f;
+    // A key held longer means a bend: within these seconds it steers more and more like a stick.
+    private const float LeanIn = 0.5f;
     private static readonly Curve HeldKeySlip = Curve.Through((100, StickSlip), (150, 0.4f), (300, 0.2f));
 
-    // In km/h. Below the first the wheels turn as far as they can, from the second on only as far as the tyres hold.
+    // Up to this speed in km/h the wheels turn as far as they can.
     private const float ParkingSpeed = 15;
+    // From this speed in km/h on they turn only as far as the tyres hold.
     private const float RoadSpeed = 45;
 
     // Steering always does something, however the car slides.
@@ -46,8 +49,10 @@ public sealed partial class Tarvo_CarControllerV3
     private int heldSide;
     private float heldFor;
 
-    // A car counts as parked after standing for so many seconds. Up to this speed in km/h it stands.
-    private const float ParkingTime = 0.5f, StandingSpeed = 0.5f;
+    // Seconds after which a car that stands counts as parked.
+    private const float ParkingTime = 0.5f;
+    // Up to this speed in km/h it stands.
+    private const float StandingSpeed = 0.5f;
     private float stoodFor;
     private bool isBumped;
 

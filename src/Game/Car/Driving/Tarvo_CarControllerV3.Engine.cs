@@ -9,8 +9,10 @@ public sealed partial class Tarvo_CarControllerV3
 {
     // Nitro burns only while its tank holds more than this.
     private const float NitroReserve = 5;
-    // Nitro pushes with this many newtons in a car whose engine has this torque, and less with a weaker engine.
-    private const float NitroPush = 12500, StrongEngine = 2900;
+    // The torque of a strong engine. Cars with a weaker one are pushed less by nitro.
+    private const float StrongEngine = 2900;
+    // Newtons with which nitro pushes a car with a strong engine.
+    private const float NitroPush = 12500;
     private static readonly Curve PlainResponse = Curve.Constant(1);
     private static readonly Curve PlainNitroPower = Curve.Through((0, 1), (120, 0.9f), (220, 0.55f), (340, 0.2f));
 

@@ -38,9 +38,11 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public Tarvo_WheelCollider[] wheelColliders = new Tarvo_WheelCollider[4];
     public Transform?[] wheelTransforms = new Transform?[4];
     public Transform?[] caliperTransforms = new Transform?[4];
-    /// <summary>The part of the car that leans, and how much.</summary>
+    /// <summary>The part of the car that leans.</summary>
     public SceneObject? chassis;
+    /// <summary>How much it leans when the car speeds up or brakes.</summary>
     public float chassisVerticalLean = 4;
+    /// <summary>How much it leans in bends.</summary>
     public float chassisHorizontalLean = 4;
     public Transform? TPCameraAnchor;
     public Transform? DronCameraAnchor;

@@ -29,8 +29,9 @@ public sealed class Tarvo_Settings
     public bool autoReverse;
     public bool useTelemetry;
 
-    /// <summary>How fast a held pedal or button goes down, and a released one comes up, per second.</summary>
+    /// <summary>How fast a held pedal or button goes down, per second.</summary>
     public float UIButtonSensitivity = 3;
+    /// <summary>How fast a released one comes up.</summary>
     public float UIButtonGravity = 5;
     public float gyroSensitivity = 2;
 

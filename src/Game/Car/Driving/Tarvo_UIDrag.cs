@@ -7,8 +7,9 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Turns and zooms the driving camera by fingers, mouse or right stick. A drag that began on a widget never does.</summary>
 public sealed class Tarvo_UIDrag : Component
 {
-    // Metres for each pixel that two fingers close, and for each notch of the mouse wheel.
+    /// <summary>Metres for each pixel that two fingers close.</summary>
     private const float PinchSpeed = 0.0025f;
+    /// <summary>Metres for each notch of the mouse wheel.</summary>
     private const float WheelStep = 0.5f;
     // A stick turns the view by the time it is held, not by frames.
     private const float StickFrames = 60;

@@ -15,8 +15,10 @@ public sealed partial class Tarvo_WheelCollider
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
     private const float LoadLoss = 0.16f;
-    // The grip of tyres that dig into loose ground: full up to the first speed in km/h, gone from the second on.
-    private const float DugIn = 0.95f, Walk = 8, Trot = 18;
+    // The grip of tyres that dig into loose ground.
+    private const float DugIn = 0.95f;
+    // They have all of it up to the first speed in km/h, and none from the second on.
+    private const float Walk = 8, Trot = 18;
 
     public Grip forwardFrictionCurve;
     public Grip sidewaysFrictionCurve;

@@ -175,7 +175,8 @@ public sealed partial class Tarvo_WheelCollider
         splashes ??= new SceneObject("Splashes", Object).Add<Particles>(water =>
         {
             water.Material = new Material("Particles/Smoke");
-            (water.PlaysAtStart, water.Most, water.Life, water.Gravity, water.Stretch) = (false, 120, new Spread(0.35f, 0.8f), 1, 0.05f);
+            (water.PlaysAtStart, water.Most, water.Life) = (false, 120, new Spread(0.35f, 0.8f));
+            (water.Gravity, water.Stretch) = (1, 0.05f);
             (water.Color, water.SizeOverLife) = (Color.Hex("#DCE8F0").WithAlpha(0.55f), Curve.Linear(0, 0.5f, 1, 2));
         });
         var side = WheelSide * car.Transform.Right;

@@ -45,8 +45,9 @@ public class CarConfig
     /// <summary>Poses and sizes of the wheels: front right, front left, rear right, rear left.</summary>
     public TRS?[] wheels = new TRS?[4];
     public RangeFloat wheelsWidthLimits = new(-0.3f, 0.3f, 0.5f);
-    /// <summary>The tyres that it leaves the works with: their kind, and the size step of the rims.</summary>
+    /// <summary>The kind of tyres that it leaves the works with.</summary>
     public int stockTires;
+    /// <summary>The size step of its first rims.</summary>
     public int stockRimsRadius;
     public RangeFloat wheelsHeightLimits = new(-0.15f, 0.15f, 0.5f);
     public List<TRS> wheelsTuningPoints = [];

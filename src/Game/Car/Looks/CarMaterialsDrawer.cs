@@ -23,6 +23,7 @@ public sealed class CarMaterialsDrawer
     public const string GlossEnd = "_MS";
 
     private const string Folder = "CarPainting/Textures/";
+    /// <summary>By the kind of film on the glass.</summary>
     private static readonly float[] WindowAlphas = [0.1f, 0.4f, 0.7f, 0.9f];
 
     /// <summary>Paints a car anew. All of it happens at once, on the graphics card.</summary>

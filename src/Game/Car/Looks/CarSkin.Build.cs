@@ -178,7 +178,8 @@ public sealed partial class CarSkin
         if (borrowed is not null)
         {
             pool.TakeBack(borrowed);
-            (borrowed, body, wheels, materials, isPainted) = (null, null, null, new CarMaterialSet(), false);
+            (borrowed, body, wheels) = (null, null, null);
+            (materials, isPainted) = (new CarMaterialSet(), false);
         }
         PoolCarInstance? ready = null;
         if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);

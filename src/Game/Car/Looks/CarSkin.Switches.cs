@@ -16,8 +16,9 @@ public sealed partial class CarSkin
     /// <summary>What hides the glare of lamps from the player. A player who looks out of a car is dazzled through its glass.</summary>
     private const int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All, TarvoLightsOccludersLayerMaskFirstPerson = ~(1 << GameLayers.CarCollider);
 
-    /// <summary>What is drawn of the car when it is near, and what stands for it from afar.</summary>
+    /// <summary>What is drawn of the car when it is near.</summary>
     private readonly List<MeshRenderer> highQualityRenderers = [];
+    /// <summary>What stands for it from afar.</summary>
     private readonly List<MeshRenderer> lowQualityRenderers = [];
     private List<MovablePart> hoodMovableParts = [];
     private List<MovablePart> headlightsMovableParts = [];

@@ -10,8 +10,9 @@ public class DashboardArrowConfig(TRS? startTRS = null)
     public float maxValue = 100;
     public float maxAngle = 90;
 
-    /// <summary>The needle's pose at 0, and the one that it was made with.</summary>
+    /// <summary>The needle's pose at 0.</summary>
     public TRS startTRS = startTRS ?? new();
+    /// <summary>The pose that it was made with.</summary>
     public TRS initialTRS = new(startTRS ?? new());
 
     public Quaternion GetRotationByValue(float value)

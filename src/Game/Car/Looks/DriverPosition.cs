@@ -19,10 +19,11 @@ public class DriverPosition
 {
     private const int FingerJoints = 21;
 
-    /// <summary>Conditions under which the seat exists, and those under which its pose replaces another's.</summary>
+    /// <summary>Conditions under which the seat exists.</summary>
     public List<PositionOverrideData> OnlyForData = [];
     public bool IsOverride;
     public bool IsOnlyFor;
+    /// <summary>Conditions under which its pose replaces another's.</summary>
     public List<PositionOverrideData> OverrideData = [];
 
     public TRS PlayerTRS = new();

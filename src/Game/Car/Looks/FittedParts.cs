@@ -11,6 +11,7 @@ public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>
     public static readonly FittedParts Stock = Of(new int[CarSpawner.TuningPointsNames.Count]);
 
     internal const int RoofPlace = 5;
+    /// <summary>The number of the part at each of <see cref="CarSpawner.TuningPointsNames"/>.</summary>
     private readonly int[] parts;
 
     private FittedParts(int[] parts) => this.parts = parts;

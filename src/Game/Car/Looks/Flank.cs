@@ -3,8 +3,10 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The side of a car, for those who lean on it.</summary>
 public static class Flank
 {
-    /// <summary>The height of the hips that lean on the car, and how far from its side such a person stands.</summary>
-    public const float Hip = 0.86f, Leaning = 0.2f;
+    /// <summary>The height of the hips that lean on the car.</summary>
+    public const float Hip = 0.86f;
+    /// <summary>How far from the car's side somebody stands who leans on it.</summary>
+    public const float Leaning = 0.2f;
 
     /// <summary>How far a car's side is from its middle, at a height and so far ahead of the middle; 0 where there is none.</summary>
     /// <param name="place">The middle, from which all is measured.</param>

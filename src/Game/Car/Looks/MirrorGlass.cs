@@ -5,8 +5,12 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The glass of one mirror, shown while the player looks out of the car: its part of what <see cref="RearView"/> films.</summary>
 public sealed class MirrorGlass : Component
 {
-    /// <summary>How far each mirror sees to the side and up, as shares of the way back: the one in the cabin straight back, the others along a flank.</summary>
-    private const float CabinReach = 0.3f, DoorReach = 0.19f, DoorTurn = 0.23f;
+    /// <summary>How far the mirror in the cabin sees to the side and up, as a share of the way back.</summary>
+    private const float CabinReach = 0.3f;
+    /// <summary>The same for a mirror on a door.</summary>
+    private const float DoorReach = 0.19f;
+    /// <summary>How far such a mirror looks to its own side, as a share of the way back; the one in the cabin looks straight back.</summary>
+    private const float DoorTurn = 0.23f;
 
     private const int Corners = 24;
     private const float Squareness = 4.5f;

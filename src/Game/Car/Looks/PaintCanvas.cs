@@ -66,7 +66,8 @@ public class PaintCanvas : Component
         (bodyMaterial, rimsMaterial) = (new Material("Unlit/Color"), new Material("Unlit/Color"));
         canvasCamera = Place("Camera", -5).Add<Camera>(static camera =>
         {
-            (camera.Orthographic, camera.HalfHeight, camera.Aspect, camera.Near, camera.Far) = (true, 0.5f, 1, 0.1f, 10);
+            (camera.Orthographic, camera.HalfHeight, camera.Aspect) = (true, 0.5f, 1);
+            (camera.Near, camera.Far) = (0.1f, 10);
             (camera.Mask, camera.Clear, camera.BackColor) = (1 << Layers.Hidden, ClearMode.Color, Color.Black);
             (camera.HasEffects, camera.HasShadows, camera.Enabled) = (false, false, false);
         });

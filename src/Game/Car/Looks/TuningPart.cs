@@ -8,10 +8,13 @@ public class TuningPart
     /// <summary>Name of the object made for the part.</summary>
     public string TuningPointName = "";
 
-    /// <summary>Drawn with the body's paint, with the windows' glass, and with materials of their own.</summary>
+    /// <summary>Drawn with the body's paint.</summary>
     public Mesh[] PaintableMeshes = [];
+    /// <summary>Drawn with the windows' glass.</summary>
     public Mesh[] WindowsMeshes = [];
+    /// <summary>Drawn with materials of their own.</summary>
     public Mesh[] OtherMeshes = [];
+    /// <summary>For each of these meshes, the place of its material in the list below.</summary>
     public int[] OtherMeshesMaterialIndices = [];
     public Material[] OtherMeshesMaterials = [];
 

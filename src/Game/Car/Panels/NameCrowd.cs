@@ -8,11 +8,10 @@ internal static class NameCrowd
     /// <summary>Seconds in which a name comes and goes.</summary>
     private const float FadeTime = 0.2f;
 
-    /// <summary>
-    /// Shares of a name's height: how far it may reach under a nearer one before it fades, and how far apart both must be before it comes back. The
-    /// difference keeps it from flickering.
-    /// </summary>
-    private const float Under = 0.15f, Clear = 0.1f;
+    /// <summary>The share of its height by which a name may reach under a nearer one before it fades.</summary>
+    private const float Under = 0.15f;
+    /// <summary>The share of its height by which both must be apart before it comes back. The difference keeps it from flickering.</summary>
+    private const float Clear = 0.1f;
 
     private static readonly Comparison<NamePlate> Nearest = static (one, other) => one.Away.CompareTo(other.Away);
     private static readonly List<NamePlate> plates = [], readable = [];

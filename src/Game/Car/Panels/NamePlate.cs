@@ -22,9 +22,11 @@ public sealed class NamePlate : Component
 
     internal Group Group { get; private set; } = null!;
 
-    /// <summary>Metres ahead of the camera, and the corners in the picture.</summary>
+    /// <summary>Metres ahead of the camera.</summary>
     internal float Away { get; private set; }
+    /// <summary>Its corner in the picture with the smallest numbers.</summary>
     internal Vector2 Low { get; private set; }
+    /// <summary>The opposite one.</summary>
     internal Vector2 High { get; private set; }
 
     public Color TextColor { set => nickNameText.Color = value; }

@@ -14,8 +14,10 @@ public sealed class LightUIManager : Component
     private Tarvo_CarControllerV3? car;
     private bool isOffered;
 
-    /// <summary>Marks on the ground and over it, seen while nobody picks a colour.</summary>
-    public SceneObject? _sprite, _circle;
+    /// <summary>The bulb over the ground, seen while nobody picks a colour.</summary>
+    public SceneObject? _sprite;
+    /// <summary>The ring on the ground, seen at the same times.</summary>
+    public SceneObject? _circle;
 
     /// <summary>Shows the car while its colour is picked.</summary>
     public VirtualCamera cameraLight = null!;

@@ -16,8 +16,9 @@ public sealed partial class Tacom
 {
     private const float Hot = 100;
 
-    // Metres for each unit of the odometer, and for the whole tank of oil at a coefficient of 1.
+    /// <summary>Metres for each unit of the odometer.</summary>
     private const float MetresPerUnit = 1125;
+    /// <summary>Metres for the whole tank of oil, at a coefficient of 1.</summary>
     private const float MetresPerService = 112_500;
 
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");

@@ -38,8 +38,9 @@ public sealed partial class Tacom : Component
     public float ExhaustCard { get; private set; }
     public float TurboCard { get; private set; }
 
-    /// <summary>How mini games change the engine's pull: they multiply it, and add newton metres.</summary>
+    /// <summary>A factor by which mini games change the engine's pull.</summary>
     public float rpmStaticCoef { get; set; } = 1;
+    /// <summary>Newton metres that they add to it.</summary>
     public float addToRpm { get; set; }
 
     private Tarvo_CarControllerV3 car => controller ??= Object.Get<Tarvo_CarControllerV3>()

@@ -60,7 +60,8 @@ internal static class EffectLooks
         {
             burst.Sparks = Make(effect, "Sparks", sparks =>
             {
-                (sparks.Emits, sparks.Color, sparks.Most, sparks.Gravity, sparks.Stretch) = (false, color, 120, falls ? 0.9f : 0.5f, 0.035f);
+                (sparks.Emits, sparks.Color, sparks.Most) = (false, color, 120);
+                (sparks.Gravity, sparks.Stretch) = (falls ? 0.9f : 0.5f, 0.035f);
                 (sparks.Life, sparks.Size) = (new Spread(0.5f, 1.2f), new Spread(0.03f, 0.08f));
                 sparks.Speed = falls ? new Spread(0.4f, 1.6f) : new Spread(1.5f, 4);
                 (sparks.Shape, sparks.ShapePosition, sparks.ShapeSize) = (EmitterShape.Sphere, new Vector3(0, bounds.Max.Y + 0.2f, 0), new Vector3(0.35f));

@@ -5,8 +5,9 @@ public sealed class OutlineFill : VFXController
 {
     private const string Tint = "_Color";
 
-    /// <summary>An outline that is hidden by what stands before the car, and one that is seen through everything.</summary>
+    /// <summary>An outline that is hidden by what stands before the car.</summary>
     public Material _outlineFill = new("Outline");
+    /// <summary>An outline that is seen through everything.</summary>
     public Material _outlineOverlay = new("Outline/OverAll");
 
     public override void SetActive(bool isActive)

@@ -26,12 +26,14 @@ public sealed record AssembleCocktail2Config
     /// <summary>For the first at the end of a lap; the second gets half of it, the third a third.</summary>
     public required int ModifyByPlaceScore { get; init; }
 
-    /// <summary>Per cent of a full bottle, for each right ingredient and for each cocktail.</summary>
+    /// <summary>Per cent of a full bottle for each right ingredient.</summary>
     public required int NitroPercentageForCorrect { get; init; }
+    /// <summary>Per cent of a full bottle for each cocktail.</summary>
     public required Dictionary<CocktailGrade, int> NitroPercentageByAssembleGrade { get; init; }
 
-    /// <summary>By how many per cent an ideal cocktail makes the car faster, and for how many seconds.</summary>
+    /// <summary>By how many per cent an ideal cocktail makes the car faster.</summary>
     public required float IdealAssembleSpeedPercentage { get; init; }
+    /// <summary>For how many seconds it does.</summary>
     public required float IdealAssembleSpeedTime { get; init; }
 
     public required string CorrectCollect { get; init; }

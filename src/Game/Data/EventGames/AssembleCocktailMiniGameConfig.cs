@@ -25,12 +25,14 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>How many of each wanted ingredient lie about at the start.</summary>
     public required int SpawnTargetCount { get; init; }
 
-    /// <summary>How many ingredients change their places at a time, and how many seconds pass until the next ones do.</summary>
+    /// <summary>How many ingredients change their places at a time.</summary>
     public required int ChangeIngredientsCount { get; init; }
+    /// <summary>How many seconds pass until the next ones do.</summary>
     public required int ChangeIngredientsTime { get; init; }
 
-    /// <summary>Seconds after which an empty place is filled again, and metres within which no car may be then.</summary>
+    /// <summary>Seconds after which an empty place is filled again.</summary>
     public required float RespawnTime { get; init; }
+    /// <summary>Metres within which no car may be then.</summary>
     public required float MaxCarDistanceForCars { get; init; }
 
     /// <summary>How many of a kind may lie about, by the number of players.</summary>
@@ -39,9 +41,11 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>The kinds of each part.</summary>
     public required Dictionary<IngredientType, Booster.BoosterType[]> IngredientsMap { get; init; }
 
-    /// <summary>The sounds of an ingredient that belongs in the cocktail, of one that does not, and of a finished cocktail.</summary>
+    /// <summary>The sound of an ingredient that belongs in the cocktail.</summary>
     public required string Right { get; init; }
+    /// <summary>The sound of one that does not.</summary>
     public required string Wrong { get; init; }
+    /// <summary>The sound of a finished cocktail.</summary>
     public required string Done { get; init; }
 
     public required MedalSettings Medal { get; init; }

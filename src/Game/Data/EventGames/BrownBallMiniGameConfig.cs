@@ -19,8 +19,9 @@ public sealed record BrownBallMiniGameConfig
     /// <summary>For a ball that freezes whoever takes it.</summary>
     public required int ScoreForFreezingBall { get; init; }
 
-    /// <summary>The sounds of a ball that the player takes, and of one that somebody else takes, heard from where it was.</summary>
+    /// <summary>The sound of a ball that the player takes.</summary>
     public required string Brown { get; init; }
+    /// <summary>The sound of one that somebody else takes, heard from where it was.</summary>
     public required string OtherBrown { get; init; }
 
     public required MedalSettings Medal { get; init; }

@@ -27,8 +27,9 @@ public sealed record SandyCastleMiniGameConfig
     public required string Drop { get; init; }
     public required string Steal { get; init; }
 
-    /// <summary>The sounds of another team that is nearly done, and of the end.</summary>
+    /// <summary>The sound of another team that is nearly done.</summary>
     public required string Hurry { get; init; }
+    /// <summary>The sound of the end.</summary>
     public required string Finish { get; init; }
 
     public required MedalSettings Medal { get; init; }

@@ -3,8 +3,9 @@ namespace Orvo.Game.Data.EventGames;
 /// <summary>Zombies hunt the living, and whoever is caught too often becomes one of them.</summary>
 public sealed record ZombieModeConfig
 {
-    /// <summary>Seconds to hide, and then of the hunt.</summary>
+    /// <summary>Seconds to hide.</summary>
     public required float HideTime { get; init; }
+    /// <summary>Seconds of the hunt after that.</summary>
     public required float PlayTime { get; init; }
 
     public required int MinZombiesCount { get; init; }

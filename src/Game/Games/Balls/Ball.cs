@@ -16,11 +16,12 @@ public sealed class Ball : Component
     private const float Weight = 9, HitSpeed = 4, MarkerHeight = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
-    /// <summary>
-    /// Metres between the ball here and in the master's game: beyond the first it is put there at once, below the second it stays where it is.
-    /// In between, each physics step covers the third, a share of the distance.
-    /// </summary>
-    private const float Leap = 8, Slight = 0.05f, Gentle = 0.08f;
+    /// <summary>A ball that is more metres away from where the master's game has it is put there at once.</summary>
+    private const float Leap = 8;
+    /// <summary>A ball that is fewer metres away stays where it is.</summary>
+    private const float Slight = 0.05f;
+    /// <summary>In between, each physics step covers this share of the distance.</summary>
+    private const float Gentle = 0.08f;
 
     private Body body = null!;
     private Transform? marker;

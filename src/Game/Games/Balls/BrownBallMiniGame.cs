@@ -22,8 +22,9 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     /// <summary>Metres by which a ball may lie elsewhere on another screen until the master's message arrives.</summary>
     private const float Rolls = 15;
 
-    /// <summary>Seconds between two messages about where the balls lie, and how many balls fit into one.</summary>
+    /// <summary>Seconds between two messages about where the balls lie.</summary>
     private const double Pace = 0.3;
+    /// <summary>How many balls fit into one message.</summary>
     private const int MostTold = 40;
 
     private readonly Dictionary<int, Ball> balls = [];

@@ -26,8 +26,9 @@ public sealed class Castle : Component
         var castle = thing.Add<Castle>(made => made.look = look);
         castle.Visitors = thing.Add<CarEnterListener>();
         castle.body = new SceneObject("Walls", thing);
-        new SceneObject("Side", thing).Add<RayVFX>().SetSettings(color, RayVFX.Halo);
-        thing.Transform.Children[^1].LocalScale = new Vector3(2.7f, 1, 2.7f);
+        var side = new SceneObject("Side", thing);
+        side.Add<RayVFX>().SetSettings(color, RayVFX.Halo);
+        side.Transform.LocalScale = new Vector3(2.7f, 1, 2.7f);
         // A low castle of sand on sand could not be seen from afar.
         new SceneObject("Mast", thing).Add<RayVFX>().SetSettings(color, RayVFX.Mast);
         castle.shelter = new SceneObject("Shelter", thing) { Active = false };
@@ -43,7 +44,7 @@ public sealed class Castle : Component
         return castle;
     }
 
-    /// <summary>Hides the walls, for a player who stands in the castle.</summary>
+    /// <summary>Hides the walls after the match, for a player who stands in the castle.</summary>
     public void Open() => body.Active = false;
 
     public void Show(int now, bool isSafe)
@@ -54,6 +55,7 @@ public sealed class Castle : Component
         level = now;
         body.Get<MeshRenderer>()?.Destroy();
         PartyLooks.Put(body, $"{look}{Math.Min(now, MostLevels)}", isSand: true);
+        // Rises a little too high, and settles.
         Tween.Run(SecondsToGrow, passed => body.Transform.LocalScale = new Vector3(1, 0.6f + 0.4f * MathF.Sin(passed * MathF.PI * 0.75f) * 1.41f, 1), body.Get<MeshRenderer>()!)
             .Then(() => body.Transform.LocalScale = Vector3.One);
     }

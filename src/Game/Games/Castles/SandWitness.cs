@@ -10,8 +10,10 @@ namespace Orvo.Game.Games.Castles;
 /// <param name="castles">Where the castles stand.</param>
 internal sealed class SandWitness(Vector3[] castles)
 {
-    /// <summary>Metres within which a player was at a place, and the seconds for which that counts, as the master's message comes later.</summary>
-    private const float Near = 30, Fresh = 4;
+    /// <summary>Metres within which a player was at a place.</summary>
+    private const float Near = 30;
+    /// <summary>Seconds for which that counts, as the master's message comes later.</summary>
+    private const float Fresh = 4;
 
     /// <summary>Loads of a side that may have come home unseen.</summary>
     private const int MostMissed = 2;
@@ -19,10 +21,12 @@ internal sealed class SandWitness(Vector3[] castles)
     /// <summary>Seconds that a side needs at least for each load.</summary>
     private const float Pace = 4;
 
+    /// <summary>By side: how high its castle is by what this client has seen.</summary>
     private readonly int[] seen = new int[2];
 
-    // The players who have been where there is sand since they last brought some home, and when each was at his own castle.
+    // The players who have been where there is sand since they last brought some home.
     private readonly HashSet<int> fetched = [];
+    // When each of them was at his own castle.
     private readonly Dictionary<int, (int Side, double At)> home = [];
     private SandGame? before;
 

@@ -15,8 +15,14 @@ namespace Orvo.Game.Games.Dishes;
 /// <summary>Each player looks for the five parts of a cocktail, and then of the next one. Wrong parts slow him down.</summary>
 public sealed class AssembleCocktailMiniGame : BaseMiniGame
 {
-    // The first key is in the room's table, for the cocktail with which all begin. The second and the third are in each player's.
-    private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients", TotalKey = "totalIngredients";
+    // In the room's table: the cocktail with which all begin.
+    private const string FirstKey = "cocktail";
+    // In each player's table: his present cocktail, and what he has of it.
+    private const string TargetKey = "cocktail", GlassKey = "glass";
+    // In each player's results: how many right parts are in his glass, and how many a cocktail has.
+    private const string ValidKey = "validIngredients", TotalKey = "totalIngredients";
+    // In his results, too: how many wrong parts he has taken.
+    private const string WrongKey = "unnecessaryIngredients";
 
     /// <summary>A finished cocktail is worth more than all parts of the next one.</summary>
     private const int Whole = 10;

@@ -13,6 +13,7 @@ internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float aw
     /// <summary>Metres from a car within which no pickup is replaced: its driver would see it.</summary>
     private const float Sight = 30;
 
+    /// <summary>For each empty point, when its time began: at first when it was seen empty, then when it was last tried in vain.</summary>
     private readonly Dictionary<int, double> emptySince = [];
 
     public void Refill()

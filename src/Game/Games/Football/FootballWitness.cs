@@ -9,22 +9,26 @@ namespace Orvo.Game.Games.Football;
 /// <param name="goals">Where the goals stand, that of the first side first.</param>
 internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFootballConfig rules)
 {
-    /// <summary>
-    /// Metres from a goal at which the ball may be about to enter it, seconds until all have heard of a goal, and the fewest between two goals.
-    /// </summary>
-    private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
+    /// <summary>Metres from a goal at which the ball may be about to enter it.</summary>
+    private const float NearGoal = 30;
+    /// <summary>Seconds until all have heard of a goal.</summary>
+    private const float Fresh = 4;
+    /// <summary>The fewest seconds between two goals.</summary>
+    private const float BetweenGoals = 5;
 
     /// <summary>Seconds by which the master may be late with the kick-off. Then the match begins without his word.</summary>
     private const float Patience = 8;
 
-    // The goals of each side that this client has seen, and when the ball may last have been near the goal at which that side aims.
+    // How many goals of each side this client has seen.
     private readonly int[] seen = new int[2];
+    // When the ball may last have been near the goal at which each side aims.
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
     private double seenAt = double.NegativeInfinity;
     private bool hasLooked;
 
-    // The latest time for the first kick-off, and for how long the ball was held since then.
+    // The latest time for the first kick-off.
     private double latest;
+    // For how long the ball was held since then.
     private float held;
 
     private Judges Judges => mode.Judges;

@@ -30,6 +30,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
+    /// <summary>How long each ghost has been near the hunter without a break.</summary>
     private readonly Dictionary<RoomPlayer, float> secondsNear = [];
 
     // Tasks that the player has done and the master may not have counted yet.
@@ -181,8 +182,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(witness.IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    /// <summary>Tasks that the master has counted, and those that wait.</summary>
+    /// <summary>How many tasks the master has counted.</summary>
     private static int Told => Room.Properties.Get<int>(CompletedKey);
+    /// <summary>The numbers of the points where a task waits.</summary>
     private static int[] Waiting => Room.Properties.Get<int[]>(TasksKey) ?? [];
     private int Completed => IsMaster ? Told : witness.Believe(Told);
 

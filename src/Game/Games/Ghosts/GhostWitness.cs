@@ -17,8 +17,9 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     /// <summary>Tasks that may be done without this client having seen it.</summary>
     private const int MostMissed = 2;
 
-    // Until when each task may have been done, and until when it can't count again for the same ghost.
+    // Until when each task may have been done.
     private readonly Dictionary<int, double> open = [];
+    // Until when a task can't count again for the same ghost.
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
 
     // How far each car had driven and jumped at its player's start or last task, and how many lives he had then.

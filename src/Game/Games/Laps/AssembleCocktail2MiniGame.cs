@@ -43,6 +43,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     // For each gate that the player has passed on the way to this cocktail, whether he took the right hole.
     private readonly List<bool> picks = [];
+    /// <summary>The time in seconds of each player who has finished.</summary>
     private readonly Dictionary<RoomPlayer, float> finishes = [];
     private CocktailLaps? laps;
     private SpeedBooster booster = null!;
@@ -51,8 +52,10 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private AssembleAnimation? mixing;
     /// <summary>Room time at which this client has heard of the first player who finished.</summary>
     private double? firstSeen;
-    // The lap whose cocktail is being made, from 0: it changes at the last gate, before the line. And for how many laps the player has his place.
-    private int lap, placed;
+    // The lap whose cocktail is being made, from 0: it changes at the last gate, before the line.
+    private int lap;
+    // For how many laps the player has his place.
+    private int placed;
     private int idealAssembled, finishedFirst;
 
     private static PathManager Road => PathManager.instance!;

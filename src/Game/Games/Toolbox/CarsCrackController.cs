@@ -7,6 +7,7 @@ public sealed class CarsCrackController : Component
 {
     private const float SecondsOfBlow = 0.7f;
 
+    /// <summary>When each car was last touched.</summary>
     private readonly Dictionary<LerpCar, double> last = [];
 
     public Signal<LerpCar> CarCrackedOtherCarLocally { get; } = new();

@@ -15,14 +15,17 @@ public sealed class EventBoosterSpawner : NetworkComponent
 {
     /// <summary>The first slot for these pickups. Lower slots belong to the usual pickups of a match.</summary>
     private const int FirstSlot = 1000;
-    /// <summary>A pickup's number holds its kind in these lowest bits, and above them a count that is cut off at the greatest that still fits.</summary>
-    private const int BitsOfKind = 8, GreatestCount = 0x3FFFFF;
+    /// <summary>How many of the lowest bits of a pickup's number hold its kind.</summary>
+    private const int BitsOfKind = 8;
+    /// <summary>Above them stands a count, which begins anew after this one.</summary>
+    private const int GreatestCount = 0x3FFFFF;
 
     private readonly RoomClient client = RoomClient.Current;
     private readonly Dictionary<int, Pickup> spawned = [];
 
     // For each point, the number of the pickup that was last taken there. Whoever takes the same one again has come too late.
     private readonly Dictionary<int, int> lastTaken = [];
+    /// <summary>How many pickups each player has taken.</summary>
     private readonly Dictionary<RoomPlayer, int> takers = [];
     private LerpCar? listening;
     private int lastNumber;

@@ -11,8 +11,10 @@ public sealed class NegativeTimer : Component
 {
     private readonly RoomClient client = RoomClient.Current;
     private double started;
-    // When this timer began and when the last one that has ended did, both as the room's table tells it.
-    private string moment = "", ended = "";
+    // When this timer began, as the room's table tells it.
+    private string moment = "";
+    // When the timer began that has ended last.
+    private string ended = "";
 
     /// <summary>The key of the room's property that holds when the timer began.</summary>
     public string RoomKey { get; set; } = "";

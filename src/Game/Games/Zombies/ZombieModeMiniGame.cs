@@ -23,10 +23,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private const float Safe = 0.1f;
     private const int BitesThatCount = 2, SecondsOfWarning = 5;
 
-    /// <summary>
-    /// Metres from which a zombie sees the shields that lie about, as they tell where the living go; and at which they have faded, as he comes near.
-    /// </summary>
-    private const float Visible = 25, Gone = 5;
+    /// <summary>Metres from which a zombie sees the shields that lie about, as they tell where the living go.</summary>
+    private const float Visible = 25;
+    /// <summary>Metres at which they have faded, as he comes near.</summary>
+    private const float Gone = 5;
 
     // How often the player has bitten each of the others, by their numbers.
     private readonly Dictionary<int, int> bites = [];

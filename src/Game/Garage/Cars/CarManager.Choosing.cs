@@ -80,6 +80,7 @@ public sealed partial class CarManager
         {
             building.Value = false;
         }
+        // Also when it is the same car as before, with another look.
         OnCurrentCarChanged.Raise(car);
         return true;
     }
@@ -95,6 +96,7 @@ public sealed partial class CarManager
         if (!await CreateCar(car)) return false;
         var index = CarPark.Now.Cars.IndexOf(car.carId);
         if (index < 0) return false;
+        // From here on it is the player's choice, too: currentCarIndex.
         CarPark.Now.CurrentIndex = index;
         OnCarChangedInGarage.Raise(index, car.carId);
         return true;

@@ -20,10 +20,10 @@ public sealed partial class CarManager : Component, IShowRoom
 
     static CarManager() => Loop.Restarted += OnCarChangedInGarage.Clear;
 
-    /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
+    /// <summary>The player's choice has changed, and the chosen car stands in the garage: its place among his cars, and its instance id.</summary>
     public static Signal<int, string> OnCarChangedInGarage { get; } = new();
 
-    /// <summary>One of the player's cars was built and now stands in the garage. It may be the same one as before.</summary>
+    /// <summary>A car was built in the garage, even if it is only the same one with another look. The player's choice may not have changed yet.</summary>
     public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
     public static CarManager? instance => Current<CarManager>.It;
@@ -34,7 +34,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>The record of the car in the garage.</summary>
     public CarInfo? currentCar { get; internal set; }
 
-    /// <summary>The instance id of the car in the garage.</summary>
+    /// <summary>The instance id of the car that stands in the garage; while another is being built, still that of the old one.</summary>
     public string? currentCarInstanceId => currentCar?.carId;
 
     /// <summary>The model of the car in the garage.</summary>
@@ -49,7 +49,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>Parts are tried out by their names, owned or not. Only tools for the game's makers switch it on.</summary>
     public bool testMode { get; set; }
 
-    /// <summary>The place of the car in the garage among the player's cars. This computer keeps it, and matches are driven with that car.</summary>
+    /// <summary>The car that the player has chosen: its place among his cars. This computer keeps it, and matches are driven with that car.</summary>
     public static int currentCarIndex => CarPark.Now.CurrentIndex;
 
     /// <param name="stage">Where the player's car stands, and which way it looks.</param>

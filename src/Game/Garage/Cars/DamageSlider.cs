@@ -9,7 +9,10 @@ public sealed class DamageSlider : Component
 {
     private const float WorstDamage = 20, Whole = 100, Low = 30;
 
-    private static readonly Color red = Theme.Bad, white = Theme.Text, redSlider = Theme.Bad, whiteSlider = Theme.Good;
+    // For the sign and the number.
+    private static readonly Color red = Theme.Bad, white = Theme.Text;
+    // For the bar. While all is well it is green, in spite of the name.
+    private static readonly Color redSlider = Theme.Bad, whiteSlider = Theme.Good;
 
     private Label icon = null!, damageProcent = null!;
     private Progress slider = null!;
@@ -28,6 +31,7 @@ public sealed class DamageSlider : Component
     }
 
     /// <param name="value">Per cent: how much damage takes away, 20 at most, or how much is left.</param>
+    /// <param name="damage">Which of the two it is. So far the game shows only what is left.</param>
     public void SetValue(float value, bool damage)
     {
         var isBad = damage ? (int)value != 0 : value <= Low;

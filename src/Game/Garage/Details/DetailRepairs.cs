@@ -11,8 +11,8 @@ public static class DetailRepairs
         .Concat(Inventory.Now.Cards.Values).Where(static card => card.repairs);
 
     /// <summary>
-    /// When the next repair ends. Of several that should have ended already it is the latest end, so that a card which the server still refuses does
-    /// not hold up the others.
+    /// When the server is to be asked next: at the latest end that has passed, or else at the first to come. <see cref="ServerDate.Follow"/> asks at
+    /// once only when this date changes: if it were the first of several that have passed, the others would have to wait.
     /// </summary>
     public static DateTime? NextEnd => Running.Select(static card => (DateTime?)EndOf(card)).Order()
         .TakeWhile(static (end, place) => place == 0 || end < OnlineServices.Now).LastOrDefault();

@@ -30,9 +30,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     /// <summary>All of the screen. It is hidden until the cars are known, so that nobody sees empty shelves.</summary>
     private Component shop = null!;
 
-    public void Open(ScreenVisit visit) => Fill(visit).ByItself();
+    public void Open(ScreenVisit visit) => Enter(visit).ByItself();
 
-    private async Task Fill(ScreenVisit visit)
+    private async Task Enter(ScreenVisit visit)
     {
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
@@ -41,7 +41,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
         if (!await KnowCars() || !Running) return;
         shop.Object.Active = true;
-        Fill();
+        FillShelf();
         ShowPlaces();
         ShowSeason();
         cars.SetFilterType(CarFilterType.All);
@@ -90,11 +90,11 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
-    /// <summary>A newcomer is shown two cars that he can pay and drive.</summary>
-    private static bool IsForNewcomers(CarItemInShop tile) =>
-        LearningController.CurrentStep == LearningStep.BuyCar && IsGoodToBeginWith(tile);
+    /// <summary>Whether the player is about to buy his first car, and this is one of those that the game advises.</summary>
+    private static bool IsAdvisedNow(CarItemInShop tile) => LearningController.CurrentStep == LearningStep.BuyCar && IsFirstCar(tile);
 
-    private static bool IsGoodToBeginWith(CarItemInShop tile) => OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
+    /// <summary>Whether a newcomer can pay and drive this car.</summary>
+    private static bool IsFirstCar(CarItemInShop tile) => OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
 
     private static async Task<bool> KnowCars()
     {
@@ -104,7 +104,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         return await client.GetAvailableCars().Told();
     }
 
-    private void Fill()
+    private void FillShelf()
     {
         Empty();
         foreach (var offer in ShopShelf.Fill())
@@ -113,7 +113,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
             tiles.Holds(tile);
             tile.Show(offer);
             carItemsInShop.Add(tile);
-            if (IsGoodToBeginWith(tile)) LearningController.Instance?.AddHelperToStep(Light(tile, glow: 0.3f), LearningStep.BuyCar);
+            if (IsFirstCar(tile)) LearningController.Instance?.AddHelperToStep(Light(tile, glow: 0.3f), LearningStep.BuyCar);
         }
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
@@ -122,7 +122,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     private void Refill()
     {
         var last = chosen?.Id;
-        Fill();
+        FillShelf();
         var filter = CarManager.instance!.CurrentFilterType;
         if (carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(filter))) ShowFilter(filter);
         else CarManager.instance.SetFilterType(CarFilterType.All);
@@ -132,7 +132,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     /// <param name="id">What the player wants to see; without it, the shop chooses.</param>
     private void SelectFirst(string? id)
     {
-        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == id) ?? carItemsInShop.Find(static tile => tile.Object.Active && IsForNewcomers(tile))
+        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == id) ?? carItemsInShop.Find(static tile => tile.Object.Active && IsAdvisedNow(tile))
             ?? carItemsInShop.Find(static tile => tile.Object.Active);
         if (wanted is null) return;
         Select(wanted.Offer!, wanted);
@@ -214,7 +214,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
             ShowTuning(offer);
         }
         CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, () => offer.Look).ByItself();
-        lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
+        lightOnBuyButton.Active = tile is not null && IsAdvisedNow(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowOwnParts(offer);
         ShowBundle(offer.Bundle);
@@ -229,13 +229,18 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         var own = Inventory.Now.Cards.Values.Concat(CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
             .Where(card => card.Fits(offer.Model));
         var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
-        ownParts.Text = better > plain ? string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better))
-            // Beside the player's tuned car a better model may look worse. So the text tells how his car was rated when it was new.
-            : CarPark.Now.Current is { } driven && AsNew(driven) is var asNew
-                && asNew < plain && RateOf(driven.carInstalledCards.Values.ToArray()) > asNew
-            ? string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew))
-            : "";
+        ownParts.Text = better > plain ? string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better)) : TellOwnCarAsNew();
         ownParts.Object.Active = ownParts.Text.Length > 0;
+
+        // Beside the player's tuned car a better model may look worse. So the text tells how his car was rated when it was new.
+        string TellOwnCarAsNew()
+        {
+            if (CarPark.Now.Current is not { } driven) return "";
+            var asNew = AsNew(driven);
+            var isTuned = RateOf(driven.carInstalledCards.Values.ToArray()) > asNew;
+            if (!isTuned || asNew >= plain) return "";
+            return string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew));
+        }
 
         static float RateOf(IReadOnlyCollection<ItemSettings> cards) => CardStats.Rate(CardStats.OfCar(cards));
 

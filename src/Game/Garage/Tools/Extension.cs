@@ -6,8 +6,10 @@ namespace Orvo.Game.Garage.Tools;
 /// <summary>A tool of the garage. It stands there once it is the player's, and while he looks at it to buy it.</summary>
 public sealed class Extension : Component
 {
-    /// <summary>How much brighter it is while the player looks at it, and at the moment when he turns to it.</summary>
-    private const float Glow = 0.25f, Flash = 1.2f;
+    /// <summary>How much brighter it is while the player looks at it.</summary>
+    private const float Glow = 0.25f;
+    /// <summary>How much brighter it is at the moment when he turns to it.</summary>
+    private const float Flash = 1.2f;
     private const float FlashSeconds = 0.9f;
 
     private List<MeshRenderer>? parts;

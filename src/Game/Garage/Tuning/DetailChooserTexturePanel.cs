@@ -19,8 +19,10 @@ public sealed class DetailChooserTexturePanel : Component
     private ToggleGroup _textureVisualizer = null!;
     private Button _apply = null!;
     private CarSkin? car;
-    /// <summary>The number of the accessory, and that of the picture which it shows now.</summary>
-    private int _detail, _selectedDetail;
+    /// <summary>The number of the accessory.</summary>
+    private int _detail;
+    /// <summary>The number of the picture that it shows now.</summary>
+    private int _selectedDetail;
 
     private static CarPaintManager Paints => CarPaintManager.Instance;
 

@@ -11,8 +11,12 @@ public sealed partial class CarCameras
     private const float MinimumPinch = 3, MaximumPinch = 20, NearestPinch = 4.5f;
     private const float DegreesAPixel = 0.5f, PixelsAMetre = 10;
 
-    /// <summary>How much a pixel turns the view, and how much a notch of the mouse wheel zooms.</summary>
-    private const float MousePixel = 0.1f, MouseNotch = 0.1f, MetresAWheelTurn = 5;
+    /// <summary>How much a pixel of the mouse turns the view.</summary>
+    private const float MousePixel = 0.1f;
+    /// <summary>Turns of the mouse wheel in a notch.</summary>
+    private const float MouseNotch = 0.1f;
+    /// <summary>Metres that such a turn zooms.</summary>
+    private const float MetresAWheelTurn = 5;
 
     /// <summary>The middle of the screen, where a finger turns the camera.</summary>
     private static readonly Vector2 TouchedFrom = new(0.2f, 0.25f), TouchedTo = new(0.8f, 0.75f);
@@ -20,8 +24,10 @@ public sealed partial class CarCameras
     /// <summary>Farthest sway, in metres to the side, up and ahead.</summary>
     private static readonly Vector3 Farthest = new(0.01f, 0.1f, 0.2f);
 
-    /// <summary>In the fixed view: the camera sways with the body; the mouse turns it.</summary>
-    public bool dampFixedCamera, mouseOrbitFixedCamera;
+    /// <summary>In the fixed view the camera sways with the body.</summary>
+    public bool dampFixedCamera;
+    /// <summary>In the fixed view the mouse turns the camera.</summary>
+    public bool mouseOrbitFixedCamera;
     /// <summary>A push to the side that is always felt.</summary>
     public float centrifugalAccel;
     public float xSpeed = 5, ySpeed = 5;

@@ -14,14 +14,18 @@ public sealed class GarageCamera : Component
     /// <summary>Quiet seconds before the view begins to circle the car.</summary>
     private const float delayRotation = 10;
 
-    /// <summary>Degrees per second, and how much faster each second.</summary>
-    private const float maxSpeedRotation = 3, stepAcceleration = 0.2f;
+    /// <summary>Degrees a second.</summary>
+    private const float maxSpeedRotation = 3;
+    /// <summary>Degrees a second that it gains in each second.</summary>
+    private const float stepAcceleration = 0.2f;
 
     /// <summary>Degrees per second by which the turning slows each second, once the player touches anything.</summary>
     private const float Braking = 4;
 
-    /// <summary>The height to which the view settles while it circles, and how fast for each degree per second.</summary>
-    private const float RestingHeight = 0.46f, Settling = 0.01f;
+    /// <summary>The height to which the view settles while it circles.</summary>
+    private const float RestingHeight = 0.46f;
+    /// <summary>How fast it does, for each degree a second of the circling.</summary>
+    private const float Settling = 0.01f;
 
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
 
@@ -42,8 +46,10 @@ public sealed class GarageCamera : Component
 
     private CameraBrain brain = null!;
     private double startTime;
-    /// <summary>How much of the ride is left, from 1 to 0, and how long all of it takes.</summary>
-    private float ride, rideSeconds;
+    /// <summary>How much of the ride is left, from 1 to 0.</summary>
+    private float ride;
+    /// <summary>How long all of it takes.</summary>
+    private float rideSeconds;
     private Vector2 rideStart, rideEnd;
 
     /// <summary>The camera that rides; null for whichever shows the player's car.</summary>
@@ -68,7 +74,8 @@ public sealed class GarageCamera : Component
     /// <returns>The heading and height where the ride begins.</returns>
     public Vector2 RideTo(float heading, float height)
     {
-        (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideDegrees, RideHeight), new Vector2(heading, height));
+        (ride, rideSeconds, rider) = (1, RideSeconds, null);
+        (rideStart, rideEnd) = (new Vector2(heading + RideDegrees, RideHeight), new Vector2(heading, height));
         return rideStart;
     }
 

@@ -7,8 +7,10 @@ namespace Orvo.Game.Garage.Wheels;
 /// <summary>Shows the smoke's colour: the rear wheels spin on the spot and smoke, and the front ones too, except with rear-wheel drive.</summary>
 public sealed class WheelsAnimation : Component
 {
-    /// <summary>The wheels' speed in degrees a second, and by how much it grows and falls in a second.</summary>
-    private const float _wheelsRotationSpeed = 1000, SpinUp = 250, RunDown = 500;
+    /// <summary>The wheels' speed in degrees a second.</summary>
+    private const float _wheelsRotationSpeed = 1000;
+    /// <summary>By how much it grows in a second, and falls.</summary>
+    private const float SpinUp = 250, RunDown = 500;
 
     /// <summary>Puffs a second of a rear wheel at full speed; a driven front wheel smokes less.</summary>
     private const float RearSmoke = 34, FrontSmoke = 14;

@@ -13,8 +13,10 @@ namespace Orvo.Game.Garage.Wheels;
 [OnScreens(ScreenId.WheelsWorkshop)]
 public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 {
-    /// <summary>The car's look as the server keeps it, and the one that the player tries on.</summary>
-    private CarLook worn = null!, tried = null!;
+    /// <summary>The car's look as the server keeps it.</summary>
+    private CarLook worn = null!;
+    /// <summary>The look that the player tries on.</summary>
+    private CarLook tried = null!;
 
     /// <summary>The car on which wheels are tried. It may leave the garage meanwhile, when the player is given another one.</summary>
     private CarSkin? dressed;

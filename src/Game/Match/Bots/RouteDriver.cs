@@ -10,11 +10,13 @@ public sealed class RouteDriver : Component
     private const float BrakePower = 6;
     private Vector3[] left = [];
     private Vector3[] right = [];
+    /// <summary>The highest speed at each point of the route.</summary>
     private float[] speeds = [];
     private Tarvo_CarControllerV3 car = null!;
     private PathConfig? followed;
-    /// <summary>The point of the route beside the car; and how many points it has passed, in all laps together.</summary>
+    /// <summary>The point of the route beside the car.</summary>
     private int nearest;
+    /// <summary>How many points it has passed, in all laps together.</summary>
     private int passed;
 
     /// <summary>Metres a second squared that the driver dares in a corner.</summary>

@@ -5,9 +5,14 @@ namespace Orvo.Game.Match.Bots;
 // How fast a bot wants to be: far ahead of the player it waits for him, and behind him it uses its nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
-    // behind.
-    private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
+    // Kilometres an hour of a bot that waits because it is far ahead. A player who stands about is left behind.
+    private const float SlowestPace = 60;
+    // In somebody's first race it waits at this share of his speed, if that is slower.
+    private const float Waiting = 0.65f;
+    // But it never drives more slowly than this, in kilometres an hour.
+    private const float Crawl = 25;
+    // How hard a bot brakes that is faster than its limit.
+    private const float MostBraking = 0.4f;
     // Kilometres an hour.
     private const float LagPace = 90;
 

@@ -8,14 +8,18 @@ public sealed partial class Tarvo_AICarController
 {
     private const float StrongAvoidance = 0.5f;
     private const float WideAngle = 25, TightAngle = 6;
-    /// <summary>Metres that the feelers of a standing car reach, and the kilometres an hour at which they are longest.</summary>
-    private const float ShortestRay = 3, FastestRays = 300;
+    /// <summary>Metres that the feelers of a standing car reach.</summary>
+    private const float ShortestRay = 3;
+    /// <summary>Kilometres an hour at which they are longest.</summary>
+    private const float FastestRays = 300;
     private const int Cars = 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider;
     private const int Obstacles = ~(1 << GameLayers.OpenToBots | 1 << GameLayers.IgnoreRaycast);
 
     private float avoidance;
-    // Both mean that any other car is near, not only the player's. The first one leads to nitro, the second one to an emoji.
-    private bool touchingMachine, touchedPlayer;
+    // Both mean that any other car is near, not only the player's. This one leads to nitro.
+    private bool touchingMachine;
+    // This one leads to an emoji.
+    private bool touchedPlayer;
 
     private void Feel()
     {

@@ -172,8 +172,12 @@ public sealed partial class Tarvo_AICarController : Component
 
     private void GetUnstuck()
     {
-        // Seconds until a stuck car backs, seconds until it is put back to its line, and the kilometres an hour that still count as standing.
-        const float Patience = 1.5f, LongestWayBack = 8, Standing = 5;
+        // Seconds until a stuck car backs.
+        const float Patience = 1.5f;
+        // Seconds until it is put back to its line.
+        const float LongestWayBack = 8;
+        // Kilometres an hour that still count as standing.
+        const float Standing = 5;
         if (specialRoute) return;
         var car = carController;
         sinceProgress += Clock.PhysicsStep;

@@ -30,8 +30,10 @@ public sealed partial class TrainingRace : GameMode
     public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
-    /// <summary>How many cars are being built for the race; and how many of <see cref="TimesToTell"/> have been reported.</summary>
-    private int carsWanted, timesTold;
+    /// <summary>How many cars are being built for the race.</summary>
+    private int carsWanted;
+    /// <summary>How many of <see cref="TimesToTell"/> have been reported.</summary>
+    private int timesTold;
 
     /// <summary>Where the player stands among the others, from 1.</summary>
     public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;

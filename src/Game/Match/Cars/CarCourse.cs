@@ -8,8 +8,10 @@ public sealed class CarCourse
 {
     /// <summary>Harder than any tyre holds, in metres per second squared: the car hit something, and will not go on that way.</summary>
     private const float Hardest = 20;
-    /// <summary>Seconds of silence after which a car is taken to slow down, and how long it then takes to stop.</summary>
-    private const float Trust = 0.45f, Fading = 0.8f;
+    /// <summary>Seconds of silence after which a car is taken to slow down.</summary>
+    private const float Trust = 0.45f;
+    /// <summary>Seconds that it then takes to stop.</summary>
+    private const float Fading = 0.8f;
     /// <summary>Seconds after which nobody can say where the car is.</summary>
     private const double Silence = 2;
     /// <summary>Seconds for which a driver is taken to go on turning the wheel.</summary>

@@ -10,14 +10,20 @@ public sealed class CarTrail
     private const int Kept = 128;
     /// <summary>A speed, in metres a second, that no car exceeds.</summary>
     public const float Fastest = 110;
-    /// <summary>The longest pause, in seconds, between two messages over a poor connection, and the silence after which the room misses a player.</summary>
-    public const double Pause = 1, UntilMissed = 8;
+    /// <summary>The longest pause, in seconds, between two messages over a poor connection.</summary>
+    public const double Pause = 1;
+    /// <summary>Seconds of silence after which the room misses a player.</summary>
+    public const double UntilMissed = 8;
     /// <summary>Metres a second by which a car can get faster in each second.</summary>
     private const float Gain = 15;
-    /// <summary>Metres that a car may have driven since its last message before it counts as hidden, and metres that a hit or a late frame can add.</summary>
-    private const float Near = 25, Jolt = 4;
-    /// <summary>Seconds for which a thing may have rolled on, and seconds that a message takes to another player and back.</summary>
-    private const float Rolls = 2, Echo = 0.75f;
+    /// <summary>Metres that a car may have driven since its last message before it counts as hidden.</summary>
+    private const float Near = 25;
+    /// <summary>Metres that a hit or a late frame can add to its way.</summary>
+    private const float Jolt = 4;
+    /// <summary>Seconds for which a thing may have rolled on.</summary>
+    private const float Rolls = 2;
+    /// <summary>Seconds that a message takes to another player and back.</summary>
+    private const float Echo = 0.75f;
     /// <summary>How many pieces of a rolling thing's way are checked.</summary>
     private const int Looks = 8;
 

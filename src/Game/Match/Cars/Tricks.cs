@@ -8,6 +8,7 @@ public sealed class Tricks
     /// <summary>Tolerance in seconds between the times of one player's messages.</summary>
     private const double Leeway = 2;
 
+    /// <summary>For each kind of effect: since when the car has it, in room time, and the network views of the cars that it has hit.</summary>
     private readonly Dictionary<BoosterType, (double Since, HashSet<int> Hit)> taken = [];
 
     /// <summary>Pickups that count only if the player who claims one was seen where it lay.</summary>

@@ -104,7 +104,8 @@ public sealed partial class KillerDoll
         }
         Effects = new SceneObject("Sparks").Add<Particles>(static sparks =>
         {
-            (sparks.Emits, sparks.Rate, sparks.Speed, sparks.Gravity, sparks.Life) = (false, 500, new(4, 14), 1, new(0.2f, 0.7f));
+            (sparks.Emits, sparks.Rate, sparks.Speed) = (false, 500, new(4, 14));
+            (sparks.Gravity, sparks.Life) = (1, new(0.2f, 0.7f));
             (sparks.Material, sparks.Shape, sparks.ShapeSize, sparks.Stretch) = (new Material("Particles/Additive"), EmitterShape.Sphere, new(1.4f), 0.04f);
             (sparks.Size, sparks.Color, sparks.Most) = (new(0.08f, 0.26f), Color.Hex("#FFC080"), 300);
         });

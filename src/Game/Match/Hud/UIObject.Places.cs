@@ -21,8 +21,9 @@ public sealed partial class UIObject
     /// <summary>Left of the silver: counts of the season and of the event.</summary>
     public Flow rightTopLabels { get; private set; } = null!;
 
-    /// <summary>Below the buttons: the panels of the mode, and those of tasks and activities.</summary>
+    /// <summary>Below the buttons: the panels of the mode.</summary>
     public Flow modeUI { get; private set; } = null!;
+    /// <summary>Below these: the panels of tasks and activities.</summary>
     public Flow activityUI { get; private set; } = null!;
 
     /// <summary>The greatest height at which a panel of an activity still ends above the dashboard.</summary>

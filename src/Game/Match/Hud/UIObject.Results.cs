@@ -17,8 +17,11 @@ public sealed partial class UIObject
     private Medal awardedMedal;
     private int reachedPlace;
     private Flow tableWithPlayers = null!;
-    // TimePoints and recordTiCr are the captions of finishTime and recordTime. The two labels below head the table's last columns.
-    private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
+    private Label finishText = null!, trophyText = null!;
+    // Each number has its caption beside it.
+    private Label finishTime = null!, TimePoints = null!;
+    private Label recordTime = null!, recordTiCr = null!;
+    // The headings of the table's last two columns.
     private Label infoTimeAndPoints = null!, infoGiveAway = null!;
 
     private static EndTexts Texts => GameManager.Modes[GameManager.Instance?.currentGameType ?? GameType.Race].EndTexts;

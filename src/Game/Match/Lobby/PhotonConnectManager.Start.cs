@@ -24,13 +24,15 @@ public sealed partial class PhotonConnectManager
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
-    /// <summary>
-    /// Seconds for which players of a rematch wait for others to join, and for which they wait while one of the last match is still missing.
-    /// </summary>
-    private const float SecondsAfterLast = 10, SecondsForMissing = 30;
+    /// <summary>Seconds for which players of a rematch wait for others to join.</summary>
+    private const float SecondsAfterLast = 10;
+    /// <summary>Seconds for which they wait while one of the last match is still missing.</summary>
+    private const float SecondsForMissing = 30;
 
-    /// <summary>Seconds for which a search waits for an overdue start, and for one that the room's master has to decide.</summary>
-    private const float SecondsOverdue = 20, SecondsToDecide = 60;
+    /// <summary>Seconds for which a search waits for an overdue start.</summary>
+    private const float SecondsOverdue = 20;
+    /// <summary>Seconds for which it waits for a start that the room's master has to decide.</summary>
+    private const float SecondsToDecide = 60;
 
     private static double lastJoinTime = double.NegativeInfinity;
 

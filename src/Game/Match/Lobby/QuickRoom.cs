@@ -8,8 +8,10 @@ internal static class QuickRoom
     /// <summary>Each player reads it in his own language.</summary>
     public const string Name = "Quick game";
 
-    /// <summary>Seconds for which all rooms of one mode are called alike, and a number above those of all modes.</summary>
-    private const int SecondsOfOneName = 5, Modes = 100;
+    /// <summary>Seconds for which all rooms of one mode are called alike.</summary>
+    private const int SecondsOfOneName = 5;
+    /// <summary>A number above those of all modes.</summary>
+    private const int Modes = 100;
     private const double SecondsToHear = 0.7;
 
     /// <param name="moment">

@@ -12,10 +12,13 @@ internal sealed class VainRooms : PlayerState<VainRooms>
     /// <summary>Seconds after which a room may be tried again: otherwise two friends might wait for ever, each in a room of his own.</summary>
     private const double SecondsToForget = 120;
 
+    /// <summary>The rooms that the player has left, by name, with the number of players who stayed.</summary>
     private readonly Dictionary<string, (int Others, double SettledAt, double ForgottenAt)> left = new(StringComparer.Ordinal);
 
-    // How often the player has left each room in vain, and how many rooms he had left when he first saw it.
-    private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal), firstSeen = new(StringComparer.Ordinal);
+    // How often the player has left each room in vain.
+    private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal);
+    // How many rooms he had left when he first saw it.
+    private readonly Dictionary<string, int> firstSeen = new(StringComparer.Ordinal);
     /// <summary>How many rooms the player has left in vain.</summary>
     private int times;
 

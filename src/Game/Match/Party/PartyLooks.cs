@@ -31,7 +31,8 @@ internal static class PartyLooks
 
     public static Particles Sparks(SceneObject on, Color color) => Make(on, "Sparks", sparks =>
     {
-        (sparks.Material, sparks.Color, sparks.Rate, sparks.Gravity, sparks.Stretch) = (new Material("Particles/Additive"), color, 90, 1, 0.03f);
+        (sparks.Material, sparks.Color, sparks.Rate) = (new Material("Particles/Additive"), color, 90);
+        (sparks.Gravity, sparks.Stretch) = (1, 0.03f);
         (sparks.Life, sparks.Speed, sparks.Size) = (new Spread(0.6f, 1.3f), new Spread(4, 9), new Spread(0.05f, 0.12f));
         (sparks.ShapeSize, sparks.ShapeAngle) = (new Vector3(1.1f), 18);
     });
@@ -56,7 +57,8 @@ internal static class PartyLooks
         void Burst(string name, int number, Material material, Color color, (Spread Life, Spread Speed, Spread Size) kind, float gravity, float stretch = 0) =>
             new SceneObject(name, blast).Add<Particles>(made =>
             {
-                (made.Material, made.Color, made.Emits, made.Drag, made.Gravity, made.Stretch) = (material, color, false, 0.85f, gravity, stretch);
+                (made.Material, made.Color, made.Emits) = (material, color, false);
+                (made.Drag, made.Gravity, made.Stretch) = (0.85f, gravity, stretch);
                 (made.Life, made.Speed, made.Size) = kind;
                 (made.ShapeSize, made.ShapeAngle, made.ShapeAngles) = (new Vector3(0.6f), 75, new Vector3(-90, 0, 0));
                 made.SizeOverLife = Curve.Linear(0, 0.5f, 1, 1.6f);

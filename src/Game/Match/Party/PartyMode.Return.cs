@@ -6,10 +6,10 @@ namespace Orvo.Game.Match.Party;
 // A broken connection is noticed late. What the player did meanwhile has happened for nobody else, so once he is back, he believes the others.
 public abstract partial class PartyMode
 {
-    /// <summary>
-    /// Seconds in which others may answer, and for which the player waits for the first answer. They are long, since a game that hangs hears late.
-    /// </summary>
-    private const double SecondsToAnswer = 30, SecondsToBeTold = 10;
+    /// <summary>Seconds in which others may answer. They are many, since a game that hangs hears late.</summary>
+    private const double SecondsToAnswer = 30;
+    /// <summary>Seconds for which the player waits for the first answer.</summary>
+    private const double SecondsToBeTold = 10;
 
     private double answersUntil, unsureUntil;
 

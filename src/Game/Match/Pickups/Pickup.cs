@@ -11,8 +11,10 @@ namespace Orvo.Game.Match.Pickups;
 public sealed class Pickup : Component
 {
     private const float DriftPointRest = 2;
-    /// <summary>Seconds before its end in which it blinks, and how often each second it does so at first and at last.</summary>
-    private const float Warning = 7, FirstBlinks = 0.6f, LastBlinks = 4;
+    /// <summary>Seconds before its end in which it blinks.</summary>
+    private const float Warning = 7;
+    /// <summary>How often each second it blinks at first, and at last.</summary>
+    private const float FirstBlinks = 0.6f, LastBlinks = 4;
 
     private readonly HashSet<RoomPlayer> _ignores = [];
     private IDisposable? end;

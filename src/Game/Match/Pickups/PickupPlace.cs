@@ -13,6 +13,7 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
     private const double Slowness = 15;
     private const double ShortestLap = 15;
 
+    /// <summary>When each player last took something here, by his number.</summary>
     private readonly Dictionary<int, double> takers = [];
     private double end = double.PositiveInfinity;
 

@@ -24,11 +24,15 @@ public sealed class BodyFollower(Body body)
 
     // The copy's motion in the last 1.3 seconds, corrected by all that was heard since.
     private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
-    // Where the next motion is noted; and for how many messages in a row the copy has been far off.
-    private int next, lostFor;
+    // Where the next motion is noted.
+    private int next;
+    // For how many messages in a row the copy has been far off.
+    private int lostFor;
 
-    // The deviations in place and turn that are left, and the extra speed and spin by which they are corrected.
-    private Vector3 offset, turn, pull, twist;
+    // The deviations in place and turn that are left.
+    private Vector3 offset, turn;
+    // The extra speed and spin by which they are corrected.
+    private Vector3 pull, twist;
     private Vector3 expected;
 
     private BodyMotion Corrected => new(body.Position + offset, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);

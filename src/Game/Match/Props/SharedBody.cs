@@ -26,8 +26,12 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Wildest = 120;
     /// <summary>A ball on the road turns faster than most things do, in radians a second.</summary>
     private const float Fastest = 80;
-    /// <summary>Metres and metres a second below which the thing is led to its place gently, by this part of the way in each step.</summary>
-    private const float Near = 0.15f, Slow = 0.3f, Gentle = 0.1f;
+    /// <summary>A thing that is fewer metres away from its place, and as slow as <see cref="Slow"/>, is led there gently.</summary>
+    private const float Near = 0.15f;
+    /// <summary>Metres a second.</summary>
+    private const float Slow = 0.3f;
+    /// <summary>The part of the way by which it is led in each step.</summary>
+    private const float Gentle = 0.1f;
     /// <summary>Metres too few to be seen.</summary>
     private const float Exact = 0.003f;
     /// <summary>A thing that is more metres away from its place did not roll: its owner has put it there.</summary>
@@ -36,8 +40,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const double Stale = 1.5;
     /// <summary>Seconds by which another player's clock may be ahead.</summary>
     private const double Ahead = 0.1;
-    /// <summary>Metres by which its place may differ between two games, and the seconds of movement that one message may contain.</summary>
-    private const float Apart = 6, AtOnce = 0.5f;
+    /// <summary>Metres by which its place may differ between two games.</summary>
+    private const float Apart = 6;
+    /// <summary>Seconds of movement that one message may contain.</summary>
+    private const float AtOnce = 0.5f;
     /// <summary>Seconds between two messages by which a player who pushes the body asks for it.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
     /// <summary>Seconds for which the master keeps a thing that he had to take back: a player who lied about it would get it again at once.</summary>
@@ -52,9 +58,16 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private StepClock clock;
     // Where it lies by its owner's word; null while it moves.
     private BodyMotion? rest;
-    // When the player last pushed it, and last asked for it; the time of the newest message that counts; the seconds for which it has moved against its
-    // owner's word; and when this client last refused to hand it over.
-    private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful, refusedAt;
+    // When the player last pushed it.
+    private double pushedAt = double.NegativeInfinity;
+    // When he last asked for it.
+    private double saidAt;
+    // The time of the newest message that counts.
+    private double toldAt;
+    // Seconds for which it has moved against its owner's word.
+    private double doubtful;
+    // When this client last refused to hand it over.
+    private double refusedAt;
     private bool wasMine, isTold, isRefused;
     private int tries;
 

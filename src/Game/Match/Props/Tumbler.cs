@@ -8,11 +8,15 @@ public sealed class Tumbler : Component
     /// <summary>Metres per second from which it leaves the ground.</summary>
     private const float Hard = 10;
 
-    /// <summary>How much faster than the car it flies, away from the side that hit it, and how much of its speed goes up.</summary>
-    private const float Ahead = 0.25f, Lift = 0.25f;
+    /// <summary>How much faster than the car it flies, away from the side that hit it.</summary>
+    private const float Ahead = 0.25f;
+    /// <summary>How much of its speed goes up.</summary>
+    private const float Lift = 0.25f;
 
-    /// <summary>Radians that it turns on each metre, and a second at most.</summary>
-    private const float Turn = 0.6f, Fastest = 14;
+    /// <summary>Radians that it turns on each metre.</summary>
+    private const float Turn = 0.6f;
+    /// <summary>Radians that it turns in a second at most.</summary>
+    private const float Fastest = 14;
 
     /// <summary>Kilograms; heavier things stay lower.</summary>
     private const float Light = 8;

@@ -29,8 +29,10 @@ public class CurvePath
     /// <summary>The way as a route between the two edges of its road, shifted to the right by this many metres.</summary>
     public PathConfig ToRoute(float beside = 0)
     {
-        // Metres of the width that lie beside the road, and metres between the ends of a way that closes.
-        const float Verge = 3, Closed = 10;
+        // Metres of the width that lie beside the road.
+        const float Verge = 3;
+        // A way closes when its ends are fewer metres apart.
+        const float Closed = 10;
         var half = pathWidth - Verge;
         return new PathConfig
         {

@@ -27,8 +27,10 @@ public sealed class RouteProgress
     private Vector3 lastGood, last;
     // Metres driven since the last good place.
     private float covered;
-    // Squared distances from the start line: when the car was followed first, and now.
-    private float startDistance, distance;
+    // The squared distance from the start line when the car was first followed.
+    private float startDistance;
+    // The squared distance now.
+    private float distance;
 
     /// <summary>The part of the lap that the car has behind it, 0 to 1.</summary>
     public float Value { get; private set; }

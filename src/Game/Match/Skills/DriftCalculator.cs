@@ -32,12 +32,15 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     private RangeFloat _speedRange = new();
     private bool _enabled = true;
     private bool _isInitialized;
-    // The car slides now; and the drift goes on, also in a short break between two slides.
+    /// <summary>The car slides now.</summary>
     private bool _isDrifting;
+    /// <summary>The drift goes on, also in a short break between two slides.</summary>
     private bool _isInDriftPhase;
     private float _notDriftingTime;
-    // The points of the present slide, and those of the slides before it in the same drift.
-    private float _currentPoints, _currentPhasePoints;
+    // The points of the present slide.
+    private float _currentPoints;
+    // The points of the slides before it in the same drift.
+    private float _currentPhasePoints;
 
     /// <summary>A slide begins, also when a drift goes on after a short break.</summary>
     public event Action? OnDriftBegin;
@@ -136,8 +139,10 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     /// <summary>The most points that a car can get on a way of this length in metres.</summary>
     public static float MostOn(DriftCalculatorSettings settings, float way)
     {
-        // Nobody slides faster and wider than this all the way. Pickups, gates and tricks bring as much again.
-        const float Fast = 40, Widest = 60, Bonuses = 2;
+        // Nobody slides faster and wider than this all the way.
+        const float Fast = 40, Widest = 60;
+        // Pickups, gates and tricks bring as much again.
+        const float Bonuses = 2;
         return PointsPerSecond(settings, Fast, Widest, settings.maxMultiplier) / Fast * Bonuses * way;
     }
 

@@ -12,8 +12,9 @@ public sealed partial class SkillsTest
 {
     private const float SecondsOfSplit = 1.5f;
 
-    /// <summary>The times at which the zones were reached, in this run and in the player's best one.</summary>
+    /// <summary>The times at which the zones were reached in this run.</summary>
     private readonly List<float> splits = [];
+    /// <summary>The times in the player's best run.</summary>
     private List<float> bestSplits = [];
 
     /// <summary>The course's own settings: its medals and its cars.</summary>

@@ -10,8 +10,9 @@ public class MaterialData
     public OrvoDatabase.MaterialType Type;
     public Material Material = null!;
 
-    /// <summary>The atlas whose cells an item with pictures can show, and how far they lie apart.</summary>
+    /// <summary>The atlas whose cells an item with pictures can show.</summary>
     public string atlas = "";
+    /// <summary>How far these cells lie apart.</summary>
     public float textureOffset = 1.43f;
     public int textureColumnCount = 7;
 }

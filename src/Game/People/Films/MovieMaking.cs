@@ -127,8 +127,11 @@ public sealed class MovieMaking : Component, IMovieRecorder
     // The film's cars are destroyed with the same scene and need not be stopped.
     protected override void OnDestroyed() => playing.Clear();
 
-    private static void Park(Tarvo_CarControllerV3 car) =>
-        (car.gasInput, car.steerInput, car.boostInput, car.brakeInput, car.handbrakeInput) = (0, 0, 0, 1, 1);
+    private static void Park(Tarvo_CarControllerV3 car)
+    {
+        (car.gasInput, car.steerInput, car.boostInput) = (0, 0, 0);
+        (car.brakeInput, car.handbrakeInput) = (1, 1);
+    }
 
     /// <param name="hero">The car that the camera looks at.</param>
     private void TakeCamera(Tarvo_CarControllerV3 hero)

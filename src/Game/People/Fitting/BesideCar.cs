@@ -18,8 +18,9 @@ internal sealed class BesideCar : Component
     /// <summary>The direction in which the avatar looks while he leans, in degrees.</summary>
     private const float Heading = -58;
 
-    /// <summary>The car that was measured, and the metres from its middle to its side.</summary>
+    /// <summary>The car that was measured.</summary>
     private GarageCar? measured;
+    /// <summary>Metres from its middle to its side.</summary>
     private float side;
     private bool wasHidden = true, hasCome;
 

@@ -12,6 +12,7 @@ public sealed partial class CharacterSkin
     private readonly CharacterCustomizationPart?[] items = new CharacterCustomizationPart?[Places];
     // Items that are objects of their own, and not a part of the body's mesh.
     private readonly (CharacterCustomizationPart Item, SkinnedRenderer Renderer)?[] carried = new (CharacterCustomizationPart, SkinnedRenderer)?[Places];
+    /// <summary>By place: whether what is worn elsewhere hides the item.</summary>
     private readonly bool[] isBlocked = new bool[Places];
 
     /// <summary>Wears another item, or nothing. Its colours are up to the caller.</summary>

@@ -20,8 +20,10 @@ public readonly record struct Stride(float Vertical, float Horizontal, float Mag
 /// <summary>Tells the animator how its avatar moves, and plays gestures by name.</summary>
 public sealed class CharacterAnimationController : Component
 {
-    /// <summary>The animator's tag for gestures that end by themselves, and its state for leaning.</summary>
-    private const string CustomTag = "Custom", Lean = "Lean";
+    /// <summary>The animator's tag for gestures that end by themselves.</summary>
+    private const string CustomTag = "Custom";
+    /// <summary>Its state for leaning.</summary>
+    private const string Lean = "Lean";
 
     /// <summary>The animator's number for how thick the clothes are on which hands rest.</summary>
     public const string Thickness = "Thickness";

@@ -6,11 +6,17 @@ namespace Orvo.Game.People.Movement;
 /// <summary>Keeps an avatar's feet from sliding: when he sets out, turns or stops, they stay where they stand until they are lifted.</summary>
 public sealed class Footing : Component
 {
-    /// <summary>Metres: height of the toes' joint in a standing foot, and how much higher it is when the foot is lifted, and when it lands.</summary>
-    private const float Standing = 0.028f, Lifted = 0.03f, Touching = 0.014f;
+    /// <summary>Metres: the height of the toes' joint in a standing foot.</summary>
+    private const float Standing = 0.028f;
+    /// <summary>How many metres higher it is when the foot is lifted.</summary>
+    private const float Lifted = 0.03f;
+    /// <summary>How many metres higher it is when the foot lands.</summary>
+    private const float Touching = 0.014f;
 
-    /// <summary>Metres that a foot may stay behind a standing avatar, and a running one. Beyond the last, the avatar was put elsewhere.</summary>
-    private const float Least = 0.05f, Most = 0.3f, Elsewhere = 0.8f;
+    /// <summary>Metres that a foot may stay behind a standing avatar, and a running one.</summary>
+    private const float Least = 0.05f, Most = 0.3f;
+    /// <summary>A foot that is more metres behind shows that the avatar was put elsewhere.</summary>
+    private const float Elsewhere = 0.8f;
 
     private const float SecondsOfStep = 0.22f, HighestStep = 0.06f;
     private static readonly int Magnitude = Animator.Id("Magnitude");
@@ -70,8 +76,10 @@ public sealed class Footing : Component
         /// <summary>The foot was left behind, and takes a step of its own to where the animation has it.</summary>
         public bool Steps;
 
-        /// <summary>From where the animation has the foot to where it is shown: now, and when it left the ground.</summary>
-        public Vector3 Off, From;
+        /// <summary>From where the animation has the foot to where it is shown.</summary>
+        public Vector3 Off;
+        /// <summary>The same when the foot left the ground.</summary>
+        public Vector3 From;
 
         /// <summary>How much of the step is done, 0 to 1.</summary>
         public float Time = 1;

@@ -50,7 +50,8 @@ public sealed class WheelLooker : Component
 
     protected override void OnDisabled()
     {
-        (car, dashboard, body, away, gaze) = (null, null, null, 0, 0);
+        (car, dashboard, body) = (null, null, null);
+        (away, gaze) = (0, 0);
         Object.Get<CharacterComponentHelper>()!.HoldNothing();
         Object.Get<PoseConstructor>()!.Head.LocalRotation = Quaternion.Identity;
     }

@@ -21,8 +21,10 @@ public sealed class ThirdPersonController : Component
     /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
     private const float Stick = -2;
 
-    // Degrees, and shares of the way from the lowest view to the highest, for each pixel of a drag.
-    private const float TurnByDrag = 0.15f, RiseByDrag = 0.002f;
+    // Degrees for each pixel of a drag.
+    private const float TurnByDrag = 0.15f;
+    // For each pixel, too: a share of the way from the lowest view to the highest.
+    private const float RiseByDrag = 0.002f;
     private const float SecondsBeforeReturn = 1.5f, ReturnSpeed = 1.6f;
 
     /// <summary>How quickly the view's turn gains and loses speed, per second. Below four times the return speed it would swing past.</summary>

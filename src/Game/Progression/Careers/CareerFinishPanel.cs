@@ -19,6 +19,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
 {
     private const float SecondsToCount = 3, SecondsToLevel = 0.6f, SecondsToWayOut = 2.2f, SecondsBetweenBonuses = 2, SecondsBetweenCards = 0.2f;
 
+    /// <summary>By the task's id.</summary>
     private readonly Dictionary<string, float> progressBefore = [];
     private IReadOnlyList<Bonus> bonuses = [];
     private CareerBar career = null!;

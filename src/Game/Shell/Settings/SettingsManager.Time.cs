@@ -13,8 +13,9 @@ public sealed partial class SettingsManager
     // Seconds of one measurement.
     private const float Measuring = 0.5f;
 
-    // The time in the garage is stored every ten seconds, and reported every five minutes.
+    /// <summary>Seconds after which the time in the garage is stored again.</summary>
     private const float Step = 10;
+    /// <summary>Seconds after which it is reported again.</summary>
     private const int ToldEvery = 300;
 
     private float timeSpent;

@@ -23,8 +23,9 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     /// <summary>The player steers in another way from now on.</summary>
     public event Action<Tarvo_Settings.MobileController>? OnControlTypeChanged;
 
-    /// <summary>The driving controls on the screen, and the menus of the match: both fade as the player likes.</summary>
+    /// <summary>The driving controls on the screen, which fade as the player likes.</summary>
     public List<Group> UIcontrol { get; } = [];
+    /// <summary>The menus of the match, which do so, too.</summary>
     public List<Group> UIMenu { get; } = [];
 
     public static SettingsManagerGame Create() => Create<SettingsManagerGame>();

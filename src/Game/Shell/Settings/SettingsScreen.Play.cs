@@ -22,6 +22,7 @@ public abstract partial class SettingsScreen
     private static int PresentLanguage =>
         Math.Max(0, Array.IndexOf(LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!, LocalizationService.Instance.Localization));
 
+    /// <summary>For each list, the keys of its texts.</summary>
     private readonly Dictionary<DropDown, string[]> dropdownsLocalizationKeys = [];
     private DropDown languageDD = null!, frameLockDD = null!, controlTypeDD = null!;
     private CustomToogleGame fullScreenCT = null!, verticalSyncCT = null!, frameCounterCT = null!, speedIn = null!;

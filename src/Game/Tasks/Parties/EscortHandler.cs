@@ -20,8 +20,12 @@ public sealed class EscortHandler : PartyHandler
     private const float SecondsBetweenCollisions = 1;
 
     private LerpCar? vip;
-    // Seconds for which the speed has been wrong and the player too far away, and when two cars last touched.
-    private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
+    // Seconds for which the speed has been wrong.
+    private float offSpeed;
+    // Seconds for which the player has been too far away.
+    private float offRadius;
+    // When two cars last touched.
+    private float lastCollision = -SecondsBetweenCollisions;
 
     // What the escorted player had driven before the escort began.
     private float driven;

@@ -8,14 +8,18 @@ namespace Orvo.Game.Tasks.Parties;
 /// <summary>An escort: one player drives a way at a given speed, and the others stay close.</summary>
 public sealed class EscortTaskConfig : TaskConfig
 {
-    /// <summary>Metres within which the others have to stay, and seconds for which they may be farther away.</summary>
+    /// <summary>Metres within which the others have to stay.</summary>
     public float escortRadius = 30;
+    /// <summary>Seconds for which they may be farther away.</summary>
     public int radiusFailDelay = 5;
 
-    // The limits in kilometres an hour, the seconds outside them that end the task, and the points that each such second costs.
+    /// <summary>The lower limit, in kilometres an hour.</summary>
     public int speedMin = 40;
+    /// <summary>The upper limit.</summary>
     public int speedMax = 100;
+    /// <summary>Seconds outside the limits that end the task.</summary>
     public int speedFailDelay = 5;
+    /// <summary>Points that each such second costs.</summary>
     public int speedPenaltyAmount = 20;
 
     /// <summary>More collisions than this end the task; with 0 none do, and they only cost points.</summary>

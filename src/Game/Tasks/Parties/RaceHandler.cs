@@ -23,6 +23,7 @@ public sealed class RaceHandler : PartyHandler
     /// <summary>Seconds by which the starts of two players may differ.</summary>
     private const float StartsApart = 2.5f;
 
+    /// <summary>The result of each player who has finished: seconds, or points in a drift.</summary>
     private readonly Dictionary<RoomPlayer, float> finished = [];
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
 

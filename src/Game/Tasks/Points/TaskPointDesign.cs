@@ -10,8 +10,9 @@ public sealed class TaskPointDesign : MapThing
 {
     public List<MapThing> Tasks = [];
 
-    /// <summary>Metres within which others are called when somebody takes a task here, and within which they have to stand when it begins.</summary>
+    /// <summary>Metres within which others are called when somebody takes a task here.</summary>
     public float PartyGatheringInformRadius = 200;
+    /// <summary>Metres within which they have to stand when it begins.</summary>
     public float PartyGatheringRadius = 30;
 
     public override object FindRules() => Tasks.ConvertAll(static task => task.FindRules());

@@ -11,8 +11,9 @@ public class SkillWaveAnimation : Component
     public Color Color { get; set; } = Theme.Accent;
     public float MaxScale { get; set; } = 1.5f;
 
-    /// <summary>Seconds of a round, and of a wave that comes once.</summary>
+    /// <summary>Seconds of a round.</summary>
     public float Time { get; set; } = 0.3f;
+    /// <summary>Seconds of a wave that comes once.</summary>
     public float OneTime { get; set; } = 0.7f;
 
     public bool IsPlaying => _currentAnimation is { IsDone: false };

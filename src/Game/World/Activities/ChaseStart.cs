@@ -36,8 +36,10 @@ public sealed class ChaseDesign : MapThing
 /// <summary>Once the player knocks over the skittle, a car flees, which he catches by touching it. No other player sees this chase.</summary>
 public sealed class ChaseStart : Activity
 {
-    /// <summary>Metres at which the fleeing car is out of sight, and the seconds after which it has then got away.</summary>
-    private const float OutOfSight = 450, SecondsToLose = 6;
+    /// <summary>Metres at which the fleeing car is out of sight.</summary>
+    private const float OutOfSight = 450;
+    /// <summary>It has got away when it is out of sight for so many seconds.</summary>
+    private const float SecondsToLose = 6;
 
     /// <summary>Metres between two cars up to which they count as touching.</summary>
     private const float Touch = 0.35f;
@@ -123,7 +125,8 @@ public sealed class ChaseStart : Activity
     private bool Begin(LerpCar car)
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
-        (IsActive, hunter, time, lostFor, isBuilt) = (true, car, 0, 0, false);
+        (IsActive, hunter) = (true, car);
+        (time, lostFor, isBuilt) = (0, 0, false);
         KeepFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));

@@ -38,8 +38,12 @@ public sealed class DriftDonutDesign : MapThing
 /// <summary>Counts the circles that the player's car drifts around this place. The lights of the ring fill with each circle.</summary>
 public sealed class DriftDonut : Activity
 {
-    /// <summary>Degrees from which a car drifts, and the metres outside the ring and seconds without a drift that do not end the count yet.</summary>
-    private const float LeastAngle = 10, Sill = 2, LongestRest = 1;
+    /// <summary>Degrees from which a car drifts.</summary>
+    private const float LeastAngle = 10;
+    /// <summary>Metres outside the ring that do not end the count yet.</summary>
+    private const float Sill = 2;
+    /// <summary>Seconds without a drift that do not end it yet.</summary>
+    private const float LongestRest = 1;
 
     private CircleCount count = new();
     private LerpCar? drifter;

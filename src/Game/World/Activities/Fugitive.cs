@@ -10,14 +10,22 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class Fugitive : Component
 {
-    /// <summary>Metres to the follower from which the driver slows down, and from which he drives slowest.</summary>
-    private const float Near = 60, Safe = 180;
+    /// <summary>Metres to the follower from which the driver slows down.</summary>
+    private const float Near = 60;
+    /// <summary>Metres from which he drives slowest.</summary>
+    private const float Safe = 180;
 
-    /// <summary>The share of the best speed when nobody is near, and when the driver is tired; and the seconds until then.</summary>
-    private const float AtEase = 0.45f, Tired = 0.6f, SecondsToTire = 100;
+    /// <summary>The share of the best speed when nobody is near.</summary>
+    private const float AtEase = 0.45f;
+    /// <summary>The share when the driver is tired.</summary>
+    private const float Tired = 0.6f;
+    /// <summary>Seconds until he is.</summary>
+    private const float SecondsToTire = 100;
 
-    /// <summary>Metres at which the driver dodges a car behind him, and how quickly.</summary>
-    private const float Dodge = 18, Quickness = 2.5f;
+    /// <summary>Metres at which the driver dodges a car behind him.</summary>
+    private const float Dodge = 18;
+    /// <summary>How quickly he does.</summary>
+    private const float Quickness = 2.5f;
 
     /// <summary>
     /// Kilometres an hour below which the car is stuck. Then it backs off after <see cref="Patience"/> seconds, for <see cref="Back"/> seconds, and is put

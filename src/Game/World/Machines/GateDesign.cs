@@ -11,8 +11,12 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("gate", GameType.FreeRoam)]
 public sealed class GateDesign : MapThing
 {
-    /// <summary>Metres of a pad, and how far it reaches under the gate, so that the gate never comes down on a car.</summary>
-    private const float Pad = 15, Under = 1.5f, High = 2.8f;
+    /// <summary>Metres of a pad, along the road.</summary>
+    private const float Pad = 15;
+    /// <summary>Metres by which it reaches under the gate, so that the gate never comes down on a car.</summary>
+    private const float Under = 1.5f;
+    /// <summary>The gate's height in metres.</summary>
+    private const float High = 2.8f;
 
     protected override void Build(SceneObject thing)
     {
@@ -45,8 +49,14 @@ public sealed class GateDesign : MapThing
 /// <summary>Two posts and a beam over a lane, and fences from there to the houses.</summary>
 internal static class Portal
 {
-    /// <summary>Metres: the usual width, the height of the beam and of the fences, and the farthest house to which a fence leads.</summary>
-    private const float Usual = 8, High = 5.2f, Fence = 1.5f, Farthest = 6;
+    /// <summary>The usual width in metres.</summary>
+    private const float Usual = 8;
+    /// <summary>The height of the beam in metres.</summary>
+    private const float High = 5.2f;
+    /// <summary>The height of the fences in metres.</summary>
+    private const float Fence = 1.5f;
+    /// <summary>Metres to the farthest house to which a fence leads.</summary>
+    private const float Farthest = 6;
 
     /// <returns>How wide it is inside.</returns>
     public static float Build(SceneObject thing, float scale)

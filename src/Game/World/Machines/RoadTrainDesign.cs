@@ -10,8 +10,10 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("road train", GameType.FreeRoam)]
 public sealed class RoadTrainDesign : MapThing
 {
-    /// <summary>Metres a second, and metres from one cart to the next.</summary>
-    private const float Speed = 4.5f, Apart = 3.8f;
+    /// <summary>Metres a second.</summary>
+    private const float Speed = 4.5f;
+    /// <summary>Metres from one cart to the next.</summary>
+    private const float Apart = 3.8f;
 
     /// <summary>The way, which must be closed.</summary>
     public CurvePath Path = new();

@@ -7,8 +7,12 @@ namespace Orvo.Game.World.NPC;
 /// <summary>Three heavy balls, one on top of the other. It nods, sways and looks around while it waits for a car.</summary>
 public sealed class Snowman : Component
 {
-    /// <summary>Metres at which a car has hit it, from which it is seen, and up to which it moves for the camera.</summary>
-    private const float Reach = 1.5f, Sight = 170, Lively = 60;
+    /// <summary>Metres at which a car has hit it.</summary>
+    private const float Reach = 1.5f;
+    /// <summary>Metres from which it is seen.</summary>
+    private const float Sight = 170;
+    /// <summary>Metres up to which it moves for the camera.</summary>
+    private const float Lively = 60;
 
     /// <summary>Seconds between two movements, and seconds that a movement takes.</summary>
     private const float Rest = 0.5f, Move = 1.6f;
@@ -16,7 +20,7 @@ public sealed class Snowman : Component
     /// <summary>For each ball the height of its middle above the ground, its radius and its kilograms.</summary>
     private static readonly (float Height, float Radius, float Mass)[] Balls = [(0.42f, 0.62f, 90), (1.24f, 0.46f, 45), (1.88f, 0.33f, 20)];
 
-    /// <summary>How far each ball leans and turns, in degrees, at the peak of a movement.</summary>
+    /// <summary>For each movement: how far each ball leans and turns at its peak, in degrees.</summary>
     private static readonly Vector3[][] Moves =
     [
         [default, default, new(16, 0, 0)], [default, new(0, 0, 5), new(0, 0, 11)], [default, default, new(0, 55, 0)], [default, new(0, 22, 0), new(-9, 30, 0)],
@@ -119,7 +123,8 @@ public sealed class Snowman : Component
 
     private void Puff() => new SceneObject("Powder", Object).Add<Particles>(static powder =>
     {
-        (powder.Material, powder.Emits, powder.Most, powder.Drag, powder.Gravity) = (new Material("Particles/Smoke"), false, 60, 1.2f, 0.3f);
+        (powder.Material, powder.Emits, powder.Most) = (new Material("Particles/Smoke"), false, 60);
+        (powder.Drag, powder.Gravity) = (1.2f, 0.3f);
         (powder.Life, powder.Speed, powder.Size, powder.Color) = (new Spread(0.6f, 1.4f), new Spread(2, 6), new Spread(0.3f, 0.9f), Color.Hex("#F4F8FD").WithAlpha(0.8f));
         (powder.Shape, powder.ShapeSize, powder.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.6f), Vector3.UnitY * 1.2f);
         powder.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));

@@ -37,11 +37,15 @@ public sealed class FootballPitchDesign : MapThing
 /// </summary>
 public sealed class FootballPitch : Component
 {
-    /// <summary>Metres from the kick-off beyond which the ball is lost, and within which it may lie still.</summary>
-    private const float BallRespawnDistance = 1000, AtHome = 10;
+    /// <summary>Metres from the kick-off beyond which the ball is lost.</summary>
+    private const float BallRespawnDistance = 1000;
+    /// <summary>Metres from the kick-off within which it may lie still.</summary>
+    private const float AtHome = 10;
 
-    /// <summary>Seconds between two checks of the ball, and metres that it has to have moved in between.</summary>
-    private const float BallStuckCheckSeconds = 20, LeastWay = 0.5f;
+    /// <summary>Seconds between two checks of the ball.</summary>
+    private const float BallStuckCheckSeconds = 20;
+    /// <summary>Metres that it has to have moved in between.</summary>
+    private const float LeastWay = 0.5f;
 
     /// <summary>Metres from the kick-off within which a player is told of a goal.</summary>
     private const float Earshot = 140;

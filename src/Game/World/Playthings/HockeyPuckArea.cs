@@ -12,8 +12,9 @@ public sealed class HockeyPuckArea : Component
     public SharedBody Puck { get; set; } = null!;
     public TRS StartPointHockeyPuck { get; set; } = new();
 
-    /// <summary>Whether leaving the area brings the puck back, and whether entering does.</summary>
+    /// <summary>Whether the puck is brought back when it leaves the area.</summary>
     public bool onExit { get; set; }
+    /// <summary>Whether it is when it enters.</summary>
     public bool onEnter { get; set; }
 
     protected override void OnTriggerEnter(Collider other)

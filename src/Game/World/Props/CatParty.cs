@@ -13,8 +13,12 @@ public sealed class CatPartyDesign : MapThing
 {
     /// <summary>Metres by which the drawn roof lies above the solid walls.</summary>
     private const float Curb = 0.5f;
-    /// <summary>Metres above the place from which the roof is looked for, the size of the room in which the party is heard, and that of the cats.</summary>
-    private const float Above = 70, Size = 7, CatSize = 0.66f;
+    /// <summary>Metres above the place from which the roof is looked for.</summary>
+    private const float Above = 70;
+    /// <summary>The size of the room in which the party is heard.</summary>
+    private const float Size = 7;
+    /// <summary>The size of the cats.</summary>
+    private const float CatSize = 0.66f;
     private static readonly Color[] Furs = [Color.Hex("#F2A65A"), Color.Hex("#8E98A8"), Color.Hex("#FFF3E2"), Color.Hex("#6B4A3A"), Color.Hex("#4A5260"), Color.Hex("#E8C39A")];
 
     /// <summary>Metres from the place, which is on the ground, to the roof on its right.</summary>

@@ -9,8 +9,14 @@ namespace Orvo.Game.World.Props;
 [OnMaps("clown box", GameType.FreeRoam)]
 public sealed class ClownBoxDesign : MapThing
 {
-    /// <summary>Metres of the box's side and of the spring, the share of the spring that is left when it is folded, and seconds until the box closes.</summary>
-    private const float Side = 2.2f, Neck = 2.6f, Folded = 0.12f, Rest = 6;
+    /// <summary>Metres of the box's side.</summary>
+    private const float Side = 2.2f;
+    /// <summary>Metres of the spring.</summary>
+    private const float Neck = 2.6f;
+    /// <summary>The share of the spring that is left when it is folded.</summary>
+    private const float Folded = 0.12f;
+    /// <summary>Seconds until the box closes.</summary>
+    private const float Rest = 6;
 
     protected override void Build(SceneObject thing)
     {

@@ -8,8 +8,10 @@ namespace Orvo.Game.World.Props;
 [OnMaps("club door")]
 public sealed class ClubDoorDesign : MapThing
 {
-    /// <summary>How far behind the given place the wall may be, and how far the door stands out from it, in metres.</summary>
-    private const float FarthestWall = 14, Skin = 0.02f;
+    /// <summary>How many metres behind the given place the wall may be.</summary>
+    private const float FarthestWall = 14;
+    /// <summary>How many metres the door stands out from it.</summary>
+    private const float Skin = 0.02f;
     private const float LeafWidth = 1.15f, Near = 11, Dancers = 5;
     private static readonly Color[] Clothes = [Color.Hex("#4A1238"), Color.Hex("#2A1450"), Color.Hex("#5A1A28")];
 

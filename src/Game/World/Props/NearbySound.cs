@@ -15,8 +15,10 @@ public sealed class PlaceSoundDesign : MapThing
 /// <summary>Plays a sound while the camera is near enough to hear it.</summary>
 public sealed class NearbySound : Component
 {
-    /// <summary>Seconds between two looks at the distance, and metres beyond its reach at which a sound that plays stops.</summary>
-    private const float BetweenLooks = 0.5f, Leeway = 8;
+    /// <summary>Seconds between two looks at the distance.</summary>
+    private const float BetweenLooks = 0.5f;
+    /// <summary>Metres beyond its reach at which a sound that plays stops.</summary>
+    private const float Leeway = 8;
 
     private SoundEmitter emitter = null!;
     private float next;

@@ -3,8 +3,10 @@ namespace Orvo.Game.World.Props;
 /// <summary>Somebody who dances, and now and then thinks of another step.</summary>
 public sealed class RandomAnimation : Component
 {
-    /// <summary>Beats a second, and the seconds for which a step is danced at least.</summary>
-    private const float Tempo = 124 / 60f, Shortest = 1;
+    /// <summary>Beats a second.</summary>
+    private const float Tempo = 124 / 60f;
+    /// <summary>Seconds for which a step is danced at least.</summary>
+    private const float Shortest = 1;
 
     private static readonly Func<float, (float Up, float Lean, float Turn)>[] Steps =
     [

@@ -35,8 +35,10 @@ public sealed class ShowBallDesign : MapThing
         (glow.Material, glow.Tint, glow.Shadows, glow.Levels) = (new Material("Unlit/Additive"), light, Shadows.Off, [new DetailLevel(160, null)]);
         var sparkles = new SceneObject("Sparkles", thing).Add<Particles>(sparks =>
         {
-            (sparks.Material, sparks.Color, sparks.Rate, sparks.Most, sparks.Life) = (new Material("Particles/Additive"), light, 9, 24, new Spread(0.8f, 1.8f));
-            (sparks.Shape, sparks.ShapeSize, sparks.Speed, sparks.Size, sparks.Gravity) = (EmitterShape.Sphere, new Vector3(1.2f), new Spread(0.1f, 0.4f), new Spread(0.05f, 0.14f), -0.02f);
+            (sparks.Material, sparks.Color) = (new Material("Particles/Additive"), light);
+            (sparks.Rate, sparks.Most, sparks.Life) = (9, 24, new Spread(0.8f, 1.8f));
+            (sparks.Shape, sparks.ShapeSize) = (EmitterShape.Sphere, new Vector3(1.2f));
+            (sparks.Speed, sparks.Size, sparks.Gravity) = (new Spread(0.1f, 0.4f), new Spread(0.05f, 0.14f), -0.02f);
             sparks.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White), new(1, Color.White.WithAlpha(0)));
         });
         sparkles.Transform.LocalPosition = ball.Transform.LocalPosition;

@@ -14,8 +14,12 @@ public sealed class Point(Vector3 position, float lockFactor)
 /// </summary>
 public sealed class Rope
 {
-    /// <summary>Metres a second squared, the share of its speed that a point keeps in a step, and the rope's length for each metre between its ends.</summary>
-    private const float Gravity = 9, Damping = 0.9f, Spare = 1.03f;
+    /// <summary>Metres a second squared.</summary>
+    private const float Gravity = 9;
+    /// <summary>The share of its speed that a point keeps in a step.</summary>
+    private const float Damping = 0.9f;
+    /// <summary>The rope's length for each metre between its ends.</summary>
+    private const float Spare = 1.03f;
     private const int IterationCount = 3;
 
     private readonly float shortest;

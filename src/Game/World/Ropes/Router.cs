@@ -39,8 +39,10 @@ public sealed class RouterDesign : MapThing
 /// </summary>
 public sealed class Router : Component
 {
-    /// <summary>Metres from its place at which the router's cable comes out, and seconds until all is as before.</summary>
-    private const float Farthest = 30, SecondsToMend = 10;
+    /// <summary>Metres from its place at which the router's cable comes out.</summary>
+    private const float Farthest = 30;
+    /// <summary>Seconds until all is as before.</summary>
+    private const float SecondsToMend = 10;
     /// <summary>Metres from which a player sees that happen, and from which the cable is drawn.</summary>
     private const float FarthestToSee = 100, FarthestToDraw = 160;
     /// <summary>Where the cable's ends are: on the router, and on the socket.</summary>

@@ -32,8 +32,10 @@ public sealed class HoppingSnowman : Component
 
     private const float Radius = 0.95f, Height = 2.2f, HardHit = 4, Weight = 60;
 
-    /// <summary>How much the snowman shrinks when he crouches and lands, and the seconds that each takes.</summary>
-    private const float Give = 0.2f, Crouch = 0.2f, Landing = 0.5f;
+    /// <summary>How much the snowman shrinks when he crouches and lands.</summary>
+    private const float Give = 0.2f;
+    /// <summary>The seconds that each takes.</summary>
+    private const float Crouch = 0.2f, Landing = 0.5f;
 
     private Transform shape = null!;
     private Body body = null!;
@@ -43,8 +45,9 @@ public sealed class HoppingSnowman : Component
     /// <summary>A number that no other snowman of this room has had.</summary>
     public int Id { get; set; }
 
-    /// <summary>The number of the place where he was built, and which figure he is.</summary>
+    /// <summary>The number of the place where he was built.</summary>
     public byte Point { get; set; }
+    /// <summary>Which figure he is.</summary>
     public byte Look { get; set; }
 
     public Hop Hop

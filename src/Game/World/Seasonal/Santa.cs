@@ -74,7 +74,8 @@ public sealed class Santa : Component
 
     private static void Glitter(SceneObject on) => new SceneObject("Glitter", on).Add<Particles>(static dust =>
     {
-        (dust.Material, dust.Color, dust.Rate, dust.Gravity, dust.Drag) = (new Material("Particles/Additive"), Color.Hex("#FFE2A0"), 60, 0.04f, 0.6f);
+        (dust.Material, dust.Color, dust.Rate) = (new Material("Particles/Additive"), Color.Hex("#FFE2A0"), 60);
+        (dust.Gravity, dust.Drag) = (0.04f, 0.6f);
         (dust.Life, dust.Speed, dust.Size) = (new Spread(0.8f, 2), new Spread(0.1f, 0.8f), new Spread(0.05f, 0.16f));
         (dust.Shape, dust.ShapeSize, dust.ShapePosition) = (EmitterShape.Box, new Vector3(1.8f, 0.6f, 1), new Vector3(0, 0.4f, -2.2f));
         dust.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.15f, Color.White), new(1, Color.White.WithAlpha(0)));

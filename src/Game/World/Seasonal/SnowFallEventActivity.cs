@@ -32,8 +32,10 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     private Particles burst = null!;
     /// <summary>What this game shows. <see cref="Kind"/> is what the room has called, and a moment ahead of it.</summary>
     private Snowfall running;
-    /// <summary>The seconds on the clock, -1 before it shows any, and how often presents have come down in this snowfall.</summary>
-    private int remain = -1, drops;
+    /// <summary>The seconds on the clock; -1 before it shows any.</summary>
+    private int remain = -1;
+    /// <summary>How often presents have come down in this snowfall.</summary>
+    private int drops;
 
     public enum Snowfall { None, Presents, Santa }
 

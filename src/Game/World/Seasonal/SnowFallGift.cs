@@ -11,8 +11,14 @@ namespace Orvo.Game.World.Seasonal;
 public sealed class SnowFallGift : SeasonalPickup
 {
     private const int Looks = 4;
-    /// <summary>Metres at which a car gets the present, its size, and metres from which it is drawn in a simple form, and not at all.</summary>
-    private const float Wide = 1.7f, Size = 1.35f, Simple = 45, Unseen = 320;
+    /// <summary>Metres at which a car gets the present.</summary>
+    private const float Wide = 1.7f;
+    /// <summary>The present's size.</summary>
+    private const float Size = 1.35f;
+    /// <summary>Metres from which it is drawn in a simple form.</summary>
+    private const float Simple = 45;
+    /// <summary>Metres from which it is not drawn at all.</summary>
+    private const float Unseen = 320;
 
     private Transform look = null!, parachute = null!, ray = null!;
     private Vector3 place;
@@ -47,7 +53,8 @@ public sealed class SnowFallGift : SeasonalPickup
     /// <summary>Lets the present fly back to the sky.</summary>
     public void Rise(Action done)
     {
-        (since, heightBeforeRise, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
+        (since, heightBeforeRise, isRising, gone) = (Now(), Height, true, done);
+        (parachute.Object.Active, parachute.LocalScale) = (true, Vector3.One);
         Object.Get<SphereCollider>()!.Enabled = false;
     }
 

@@ -8,8 +8,14 @@ namespace Orvo.Game.World.Seasonal;
 /// <summary>Decides what a snowman does next: he stands for a while, or hops in one direction until something is in his way.</summary>
 public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rules)
 {
-    /// <summary>Metres: how high he looks for walls, his radius, and the highest step; and the Y of the ground's normal on the steepest slope.</summary>
-    private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
+    /// <summary>How high he looks for walls, in metres.</summary>
+    private const float Chest = 1.3f;
+    /// <summary>His radius in metres.</summary>
+    private const float Girth = 0.7f;
+    /// <summary>The highest step, in metres.</summary>
+    private const float Climb = 1.2f;
+    /// <summary>The Y of the ground's normal on the steepest slope.</summary>
+    private const float Steepest = 0.85f;
 
     /// <summary>Metres that a snowman may stray from where he was built, or from where he stood when the room got a new master.</summary>
     private const float Farthest = 45;

@@ -11,8 +11,9 @@ public sealed class DisplayManager : Component
     public IReadOnlyList<Texture> BackgroundFrames { get; set; } = [];
     public IReadOnlyList<Texture> AnimationFrames { get; set; } = [];
 
-    /// <summary>Seconds until the pictures drift sideways by one lamp, and until the next ones come.</summary>
+    /// <summary>Seconds until the pictures drift sideways by one lamp.</summary>
     public float OffsetSpeed { get; set; } = 0.04f;
+    /// <summary>Seconds until the next pictures come.</summary>
     public float AnimationSpeed { get; set; } = 0.16f;
 
     /// <summary>The number of the picture that is shown after so many seconds, and how far it has drifted, as a share of the screen.</summary>

@@ -81,7 +81,8 @@ public sealed class JumpPad : Component, IIconExtension
         });
         wind = new SceneObject("Wind", Object).Add<Particles>(static wind =>
         {
-            (wind.Material, wind.Emits, wind.Rate, wind.Color, wind.Stretch) = (new Material("Particles/Additive"), false, 90, Color.Hex("#FF9A4A").WithAlpha(0.7f), 0.05f);
+            (wind.Material, wind.Emits, wind.Rate) = (new Material("Particles/Additive"), false, 90);
+            (wind.Color, wind.Stretch) = (Color.Hex("#FF9A4A").WithAlpha(0.7f), 0.05f);
             (wind.Shape, wind.ShapeSize, wind.ShapePosition) = (EmitterShape.Box, new Vector3(3, 0.2f, 4), 0.3f * Vector3.UnitY);
             (wind.Life, wind.Speed, wind.Size) = (new Spread(0.3f, 0.7f), new Spread(8, 17), new Spread(0.05f, 0.1f));
         });

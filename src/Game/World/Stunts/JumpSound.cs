@@ -8,18 +8,26 @@ namespace Orvo.Game.World.Stunts;
 /// <summary>The rush of air round the player's car while it flies off a ramp. Its pitch falls as the ground comes near.</summary>
 public sealed class JumpSound : Component
 {
-    /// <summary>Metres above the ground at which the pitch has fallen to 0, and up to which the ground is looked for.</summary>
-    private const float HeightThreshold = 1, Farthest = 200;
+    /// <summary>Metres above the ground at which the pitch has fallen to 0.</summary>
+    private const float HeightThreshold = 1;
+    /// <summary>Metres up to which the ground is looked for.</summary>
+    private const float Farthest = 200;
 
-    /// <summary>Seconds within which a knock still comes from the ramp, and after which a car that is still on the ground will not fly.</summary>
-    private const float TimeThreshold = 0.2f, Patience = 1.5f;
+    /// <summary>Seconds within which a knock still comes from the ramp.</summary>
+    private const float TimeThreshold = 0.2f;
+    /// <summary>Seconds after which a car that is still on the ground will not fly.</summary>
+    private const float Patience = 1.5f;
 
     private static readonly SoundParameter Jump = SoundParameter.Named("Jump"), HeightOf = SoundParameter.Named("Height"), Speed = SoundParameter.Named("Speed");
 
     private Tarvo_CarControllerV3 car = null!;
     private SoundInstance? air;
-    /// <summary>Seconds since the ramp, metres above the ground now and at the most, and how far the sound has faded in.</summary>
-    private float time, height, apex, level;
+    /// <summary>Seconds since the ramp.</summary>
+    private float time;
+    /// <summary>Metres above the ground now, and at the most.</summary>
+    private float height, apex;
+    /// <summary>How far the sound has faded in.</summary>
+    private float level;
 
     /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 just above the ground.</summary>
     public static float Share(float height, float apex, bool isFalling) =>

@@ -108,21 +108,25 @@ public sealed class WaySpawner : Component
     private const float Steepest = 4;
 
     private double nextRun;
-    /// <summary>The speed of this run, which falls all the time, and the seconds for which it still leaves traces.</summary>
-    private float startSpeed, spawnDur;
+    /// <summary>The speed of this run, which falls all the time.</summary>
+    private float startSpeed;
+    /// <summary>Seconds for which it still leaves traces.</summary>
+    private float spawnDur;
     private Vector3 stepPosition;
     private Particles traces = null!;
 
     public Transform Pivot { get; set; } = null!;
 
-    /// <summary>Metres a second at the start, and the share that is left of it a second later.</summary>
+    /// <summary>Metres a second at the start.</summary>
     public float Speed { get; set; } = 9;
+    /// <summary>The share of that speed which is left a second later.</summary>
     public float Drag { get; set; } = 0.97f;
     /// <summary>Seconds from the start of one run to the next.</summary>
     public float RepeatingTime { get; set; } = 44;
 
-    /// <summary>Metres from one trace to the next, and seconds for which it leaves any.</summary>
+    /// <summary>Metres from one trace to the next.</summary>
     public float SpawnRate { get; set; } = 2;
+    /// <summary>Seconds for which it leaves any.</summary>
     public float SpawnDuration { get; set; } = 38;
     public bool IsSpawning => spawnDur > 0;
 

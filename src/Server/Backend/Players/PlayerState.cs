@@ -53,8 +53,9 @@ internal sealed class PlayerState
     public bool FirstDamageFixed;
     /// <summary>When an advert last paid for a chest.</summary>
     public DateTime AdvertChest;
-    /// <summary>When the day began for which adverts are counted that pay for oil and tyres, and 1 for each of the two that was paid since.</summary>
+    /// <summary>When the day began for which adverts are counted that pay for oil and tyres.</summary>
     public DateTime AdvertService;
+    /// <summary>Whether an advert has paid for [oil, tyres] since then: 1 if so.</summary>
     public int[] AdvertServices = [0, 0];
     public CustomizationPlayerData Avatar = new();
     /// <summary>The best result in each challenge, by "group/name".</summary>
@@ -72,9 +73,10 @@ internal sealed class PlayerState
     /// <summary>The levels of that total whose reward was taken.</summary>
     public List<int> PaidLevels = [];
 
-    /// <summary>Reports about others today, and those about this player.</summary>
+    /// <summary>Reports about others today.</summary>
     public List<string> ReportsToday = [];
     public DateTime ReportsDay;
+    /// <summary>Who has reported this player, by the reason.</summary>
     public Dictionary<string, List<string>> ReportedBy = [];
     /// <summary>How often he was banned for each reason.</summary>
     public Dictionary<string, int> Bans = [];
@@ -132,6 +134,7 @@ internal sealed class Car
     /// <summary>The members' paint that the car wore, in case the membership only seemed to be over because of a wrong date.</summary>
     public LeftPaint? LeftPaint;
     public List<int> Damages = [];
+    /// <summary>The settings of its chassis, 0 to 1, in the game's order.</summary>
     public float[] Parameters = [0, 0, 0, 0, 0];
     public float[] Gears = [];
     public Dictionary<PumpParameter, int> Pumps = [];

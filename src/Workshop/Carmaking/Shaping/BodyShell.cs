@@ -8,9 +8,11 @@ public sealed record ShellLine
     /// <summary>Height over the distance along the car; in front of the corners the distance goes on across the nose.</summary>
     public Fair Y { get; init; } = 0;
 
-    /// <summary>How far the line lies inside the plan outline: at the side, at the nose, at the tail.</summary>
+    /// <summary>How far the line lies inside the plan outline at the side.</summary>
     public Fair In { get; init; } = 0;
+    /// <summary>The same at the nose.</summary>
     public Fair Front { get; init; } = 0;
+    /// <summary>The same at the tail.</summary>
     public Fair Rear { get; init; } = 0;
 
     /// <summary>How much of the neighbouring surfaces the bend takes: 0.02 is a crease, 0.5 a soft round.</summary>
@@ -37,8 +39,9 @@ public sealed record Crease
     /// <summary>How far it stands out along the car; below 0 it is a groove.</summary>
     public Fair Out { get; init; } = 0.01f;
 
-    /// <summary>How far its flanks reach: below or inwards, and above or outwards.</summary>
+    /// <summary>How far its flanks reach below or inwards.</summary>
     public float Low { get; init; } = 0.15f;
+    /// <summary>How far they reach above or outwards.</summary>
     public float High { get; init; } = 0.05f;
 
     public float At(float z, float across)
@@ -64,8 +67,9 @@ public sealed record Dome
     public float Height { get; init; } = 0.03f;
     public float Hard { get; init; } = 0.5f;
 
-    /// <summary>The dome flattens towards the edge of the first outline and around the others.</summary>
+    /// <summary>The dome flattens towards the edge of this outline.</summary>
     [JsonIgnore] public Outline? Within { get; init; }
+    /// <summary>It flattens around these, too.</summary>
     [JsonIgnore] public IReadOnlyList<Outline> Around { get; init; } = [];
 }
 
@@ -78,8 +82,9 @@ public sealed record ShellDesign
     /// <summary>Half the width at each place along the car.</summary>
     public Fair Width { get; init; } = 0.85f;
 
-    /// <summary>How far back the nose bends around, and how square its corner is (2 is an ellipse).</summary>
+    /// <summary>How far back the nose bends around.</summary>
     public float FrontWrap { get; init; } = 0.5f;
+    /// <summary>How square its corner is; 2 is an ellipse.</summary>
     public float FrontSquare { get; init; } = 3;
     public float RearWrap { get; init; } = 0.4f;
     public float RearSquare { get; init; } = 3;
@@ -87,16 +92,20 @@ public sealed record ShellDesign
     /// <summary>Lines from the lowest to the edge of the upper side; the last one takes its height from that side.</summary>
     public ShellLine[] Lines { get; init; } = [];
 
-    /// <summary>Height of the middle and of the outer edge of the upper side, and how late it drops between them.</summary>
+    /// <summary>Height of the middle of the upper side.</summary>
     public Fair Top { get; init; } = 1;
+    /// <summary>Height of its outer edge.</summary>
     public Fair Edge { get; init; } = 1;
+    /// <summary>How late it drops between them.</summary>
     public float Crown { get; init; } = 2;
     public Dome[] Domes { get; init; } = [];
     public Crease[] Creases { get; init; } = [];
 
-    /// <summary>Where sloping ends begin to take the side with them, and how suddenly.</summary>
+    /// <summary>Where a sloping front begins to take the side with it.</summary>
     public float FrontPivot { get; init; } = 0.4f;
+    /// <summary>The same for the rear.</summary>
     public float RearPivot { get; init; } = -0.4f;
+    /// <summary>How suddenly they do.</summary>
     public float Pull { get; init; } = 2;
 }
 

@@ -10,6 +10,7 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 [JsonConverter(typeof(FairReader))]
 public sealed class Fair
 {
+    // One entry for each point in all three.
     private readonly float[] at;
     private readonly float[] value;
     private readonly float[] slope;

@@ -2,10 +2,10 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 
 public sealed partial class Sheet
 {
-    /// <summary>
-    /// How much a surface may lean away from the true one, and how far it may lie beside it, before a reflection shows the difference.
-    /// </summary>
-    private const float Lean = 0.008f, Beside = 0.0006f;
+    /// <summary>How much a surface may lean away from the true one before a reflection shows the difference.</summary>
+    private const float Lean = 0.008f;
+    /// <summary>How far it may lie beside the true one.</summary>
+    private const float Beside = 0.0006f;
 
     /// <summary>Edges that are never halved.</summary>
     private const float Shortest = 0.03f;

@@ -60,8 +60,9 @@ internal sealed record HouseKind(string Name, string Facade)
     /// <summary>Whether it is a chalet: white below, timber above, under a broad roof.</summary>
     public bool IsChalet { get; init; }
 
-    /// <summary>Metres between neighbours, and from the pavement.</summary>
+    /// <summary>Metres between neighbours.</summary>
     public float Gap { get; init; } = 0.4f;
+    /// <summary>Metres from the pavement.</summary>
     public float SetBack { get; init; } = 0.3f;
 
     /// <summary>Colours of the lines of light around the tops of tall houses; none for most families.</summary>

@@ -17,8 +17,10 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
     private const float WaterDepth = 4, Shallow = 0.3f;
 
-    /// <summary>How deep the feet of mountains lie below all water, and the height from which on they are drawn as mountains.</summary>
-    private const float PeaksFrom = 9, Foothills = 16;
+    /// <summary>How deep the feet of mountains lie below all water.</summary>
+    private const float PeaksFrom = 9;
+    /// <summary>The height from which on they are drawn as mountains.</summary>
+    private const float Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 
     /// <summary>How far the green belt reaches into the city, across and along.</summary>
@@ -71,7 +73,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     public override bool IsLit(Vector2 place) => base.IsLit(place) || ShoreAt(place) is not null;
 
-    /// <summary>How the line between sand and sea swings to and fro; the shader of water draws its foam along the same line.</summary>
+    /// <summary>How the line between sand and sea swings to and fro; Water.glsl draws its foam along the same line.</summary>
     private static float Bay(float x) => 3 * MathF.Sin(x * 0.021f) + 1.6f * MathF.Sin(x * 0.057f + 1);
 
     /// <summary>How far a place lies from the deep end of a shore, 0 to 1; null where there is no shore.</summary>

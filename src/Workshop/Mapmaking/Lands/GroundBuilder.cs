@@ -14,7 +14,9 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private const float Repose = 0.6f;
 
     /// <summary>How much the edges between the faces of rock are smoothed.</summary>
-    private const float Worn = 0.8f, Broken = 0.72f;
+    private const float Worn = 0.8f;
+    /// <summary>The same for crags, whose edges are sharper.</summary>
+    private const float Broken = 0.72f;
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 900;

@@ -7,8 +7,9 @@ public static class GroundSurvey
 {
     private const float Cell = 4;
 
-    /// <summary>How high a car climbs from one cell to the next, and how far it may fall.</summary>
+    /// <summary>How high a car climbs from one cell to the next.</summary>
     private const float Climb = 2.1f;
+    /// <summary>How far it may fall.</summary>
     private const float Fall = 12;
 
     /// <summary>How many cells a hollow has at least for a whole car to fall into it.</summary>

@@ -7,6 +7,7 @@ internal sealed class Lie
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 1100;
+    /// <summary>Row by row, <see cref="side"/> in each.</summary>
     private readonly float[] heights;
     private readonly int side;
 

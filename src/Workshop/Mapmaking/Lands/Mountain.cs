@@ -13,8 +13,10 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>Slopes whose normal points up less than this are too steep for wheels to hold.</summary>
     private const float Wall = 0.77f;
 
-    /// <summary>How many metres above the snow line snow begins to cover steep slopes, too, and where it covers all but the steepest walls.</summary>
-    private const float Firn = 50, Cap = 145;
+    /// <summary>How many metres above the snow line snow begins to cover steep slopes, too.</summary>
+    private const float Firn = 50;
+    /// <summary>How many metres above it snow covers all but the steepest walls.</summary>
+    private const float Cap = 145;
 
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),

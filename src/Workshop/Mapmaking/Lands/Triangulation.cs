@@ -115,7 +115,9 @@ internal sealed class Triangulation
     private bool InCircle(int a, int b, int c, int d)
     {
         var (x, y) = points[d];
-        var (ax, ay, bx, by, cx, cy) = (points[a].X - x, points[a].Y - y, points[b].X - x, points[b].Y - y, points[c].X - x, points[c].Y - y);
+        var (ax, ay) = (points[a].X - x, points[a].Y - y);
+        var (bx, by) = (points[b].X - x, points[b].Y - y);
+        var (cx, cy) = (points[c].X - x, points[c].Y - y);
         return (ax * ax + ay * ay) * (bx * cy - cx * by) - (bx * bx + by * by) * (ax * cy - cx * ay) + (cx * cx + cy * cy) * (ax * by - bx * ay) > 1e-7;
     }
 

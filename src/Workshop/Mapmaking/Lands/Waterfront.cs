@@ -6,8 +6,10 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     private const float Tile = 60;
     private const float Ledge = 3.1f;
 
-    /// <summary>Where the land lies lower than the quay, a slope lets cars roll onto its ledge: its width, and how far it reaches down.</summary>
-    private const float Ramp = 6, Drop = 0.8f;
+    /// <summary>Where the land lies lower than the quay, a slope of this width lets cars roll onto its ledge.</summary>
+    private const float Ramp = 6;
+    /// <summary>How far the slope reaches down.</summary>
+    private const float Drop = 0.8f;
 
     /// <summary>Where the sea meets a beach: along x, at this z. The area of its water begins 9.5 m further out.</summary>
     public const float Shoreline = -55;

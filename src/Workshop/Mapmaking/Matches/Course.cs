@@ -9,6 +9,7 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 internal sealed class Course
 {
     private readonly List<Spot> spots;
+    /// <summary>Metres from the first spot to each.</summary>
     private readonly float[] distances;
 
     public Course(List<Spot> spots, bool looped, float before, float after)

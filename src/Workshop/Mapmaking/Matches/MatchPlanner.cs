@@ -136,8 +136,12 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static IEnumerable<BrakePlan> Brakes(Course course)
     {
-        // Drivers should brake until the corner opens: a car that accelerates in the middle of it leaves the road at its end.
-        const float Fastest = 150, Lead = 36, Opens = 1.3f;
+        // Kilometres an hour from which on nobody has to brake.
+        const float Fastest = 150;
+        // Metres before the corner at which he begins.
+        const float Lead = 36;
+        // He should brake until the corner opens, where so many times its speed is possible: a car that accelerates in the middle of it leaves the road.
+        const float Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {
             if (SpeedIn(away) > Fastest) continue;

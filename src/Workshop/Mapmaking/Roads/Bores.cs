@@ -6,10 +6,10 @@ internal sealed class Bores
     /// <summary>Metres from the road up to the ground above a tunnel's mouth.</summary>
     public const float Crest = 8.6f;
 
-    /// <summary>
-    /// How steeply the land rises behind a mouth, and how steeply it falls on both sides of a tunnel that lies higher than its surroundings.
-    /// </summary>
-    private const float Face = 0.85f, Bank = 0.7f;
+    /// <summary>How steeply the land rises behind a mouth.</summary>
+    private const float Face = 0.85f;
+    /// <summary>How steeply it falls on both sides of a tunnel that lies higher than its surroundings.</summary>
+    private const float Bank = 0.7f;
     private const float Cell = 32;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
 

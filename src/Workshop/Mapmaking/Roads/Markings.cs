@@ -9,8 +9,12 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     /// <summary>How high lines, fields, whole painted grounds and tyre marks lie over the ground.</summary>
     private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f;
 
-    /// <summary>The length of the pieces in which paint is laid, that of pieces on level roads and decks, and their greatest width.</summary>
-    private const float Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    /// <summary>The length of the pieces in which paint is laid.</summary>
+    private const float Piece = 2.4f;
+    /// <summary>Their length on level roads and decks.</summary>
+    private const float LevelPiece = 4.8f;
+    /// <summary>Their greatest width.</summary>
+    private const float Widest = 5;
 
     /// <summary>How much higher each further coat of the same kind of paint lies.</summary>
     private const float Coat = 0.0015f;

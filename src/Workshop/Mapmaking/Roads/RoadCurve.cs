@@ -26,8 +26,9 @@ internal sealed class RoadCurve
     private const float Step = 2;
     private readonly Vector3[] points;
 
-    /// <summary>For each point how sharply the road bends, as in <see cref="Spot"/>, and by how many degrees it leans.</summary>
+    /// <summary>For each point how sharply the road bends, as in <see cref="Spot"/>.</summary>
     private readonly float[] bends;
+    /// <summary>For each point by how many degrees the road leans.</summary>
     private readonly float[] leans;
 
     public RoadCurve(RoadDesign design)

@@ -8,11 +8,15 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// </summary>
 internal sealed class Tunnels
 {
-    /// <summary>Where the vault begins above the road, and how high it is in the middle.</summary>
-    private const float Spring = 2.7f, Crown = 6.9f;
+    /// <summary>How high above the road the vault begins.</summary>
+    private const float Spring = 2.7f;
+    /// <summary>How high it is in the middle.</summary>
+    private const float Crown = 6.9f;
 
-    /// <summary>How far the wall around a mouth stands in front of the mouth, and how far behind the mouth the hill's edge lies.</summary>
-    private const float Before = 0.3f, Depth = 1;
+    /// <summary>How far the wall around a mouth stands in front of the mouth.</summary>
+    private const float Before = 0.3f;
+    /// <summary>How far behind the mouth the hill's edge lies.</summary>
+    private const float Depth = 1;
     private const float ColumnWidth = 2, WidestWing = 44, LampSpacing = 12;
     private static readonly Color Stone = Color.Hex("#A9A49A"), Coping = Color.Hex("#CFC9BC"), Lining = Color.Hex("#8D8A84"), Tiles = Color.Hex("#D8D3C6"),
         Band = Color.Hex("#C9652E");

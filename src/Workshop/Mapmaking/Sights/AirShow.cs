@@ -8,8 +8,10 @@ internal sealed class AirShow : Component
 {
     private const float Radius = 165, Height = 92, Tilt = 9, Apart = 0.11f, SecondsPerTurn = 26, PlaneSize = 2.1f;
 
-    /// <summary>How much of the circle a trail of smoke fills, in radians, and half its width at its new and its old end.</summary>
-    private const float Trail = 3.4f, Young = 1.1f, Old = 8;
+    /// <summary>How much of the circle a trail of smoke fills, in radians.</summary>
+    private const float Trail = 3.4f;
+    /// <summary>Half its width at its new end, and at its old one.</summary>
+    private const float Young = 1.1f, Old = 8;
     private static readonly string[] Smokes = ["#FF7A1A", "#FFF6E8", "#35B4FF"];
     private static readonly Material Smoke = new("Unlit/Transparent") { Name = "Coloured smoke" };
     private Transform pivot = null!;

@@ -6,8 +6,12 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Stands all around an arena: a wall with lit boards, two tiers of people, a roof with floodlights along its edge.</summary>
 internal sealed class Stadium
 {
-    /// <summary>The height of the wall, the width of an aisle, and that of a block with its aisle.</summary>
-    private const float Wall = 2.5f, Aisle = 1.5f, Block = 18;
+    /// <summary>The height of the wall.</summary>
+    private const float Wall = 2.5f;
+    /// <summary>The width of an aisle.</summary>
+    private const float Aisle = 1.5f;
+    /// <summary>The width of a block with its aisle.</summary>
+    private const float Block = 18;
 
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
     private const float Net = 15;
@@ -16,8 +20,10 @@ internal sealed class Stadium
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float RigRadius = 31, RigHeight = 15.5f;
-    // The back and the front edge of the roof: "Back" and "RoofFrom" in metres outside the wall, "Eaves" and "RoofEdge" in height.
-    private const float Back = 23.8f, Eaves = 24, RoofFrom = 7, RoofEdge = 27.5f;
+    // Where the back edge of the roof lies: metres outside the wall, and height.
+    private const float Back = 23.8f, Eaves = 24;
+    // The same for its front edge.
+    private const float RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
         Sheet = Color.Hex("#D9DDE0"), Steel = Color.Hex("#59616B");

@@ -9,26 +9,33 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 /// </summary>
 internal static class Crowd
 {
-    /// <summary>Metres that the picture covers, and how much of a person shows above the one in front.</summary>
-    public const float Width = 24, Height = 0.78f;
+    /// <summary>Metres that the picture covers.</summary>
+    public const float Width = 24;
+    /// <summary>How many metres of a person show above the one in front.</summary>
+    public const float Height = 0.78f;
 
-    /// <summary>How many different rows there are; the lower half of the picture shows the same people a moment later.</summary>
-    private const int Rows = 4, Pixels = 2048, RowPixels = 64, Seats = 46;
+    /// <summary>How many different rows of people there are. The lower half of the picture shows the same people a moment later.</summary>
+    private const int Rows = 4;
+    /// <summary>The picture's width, and the height of a row in it.</summary>
+    private const int Pixels = 2048, RowPixels = 64;
+    /// <summary>Seats in a row.</summary>
+    private const int Seats = 46;
 
-    /// <summary>
-    /// How many rows of the picture lie between one row of the stand and the next, and how far the next one is shifted, so that people sit in the
-    /// gaps.
-    /// </summary>
+    /// <summary>How many rows of the picture lie between one row of the stand and the next.</summary>
     public const int NextRow = 7;
+    /// <summary>How far the next row is shifted, so that people sit in the gaps.</summary>
     public const float NextStart = (Seats - 1.5f) / Seats;
 
-    /// <summary>The height of the lodges and of the whole picture, in rows.</summary>
-    private const int Lodges = 4, Lines = 2 * (Rows + Lodges);
+    /// <summary>The height of the lodges, in rows.</summary>
+    private const int Lodges = 4;
+    /// <summary>The height of the whole picture, in rows.</summary>
+    private const int Lines = 2 * (Rows + Lodges);
 
     private static readonly string[] Skins = ["#E8B998", "#C98F68", "#8A5A3C", "#F0CBB0", "#5F3D2A"],
         Hairs = ["#2B211C", "#5A3B24", "#B98A4A", "#1D1D22", "#8C3B22", "#D9D4CC"],
         Shirts = ["#F3F1EA", "#D94A38", "#3E7FC4", "#F0B53A", "#4E9A63", "#2C333D", "#E27FA4", "#F3F1EA", "#8C7BC2", "#FF8A3A"];
 
+    /// <summary>By row and seat; none where a seat is free.</summary>
     private static readonly Guest?[][] Guests = Seat();
 
     /// <summary>The people are divided into two halves that jump at different times.</summary>

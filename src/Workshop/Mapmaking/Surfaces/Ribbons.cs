@@ -57,7 +57,7 @@ internal static class Ribbons
             paint.Color = SKColor.Parse(ink);
             canvas.DrawText(text, (i + 0.5f) * step, RowPixels / 2 + font.Size * 0.36f, SKTextAlign.Center, font, paint);
         }
-        // Arrows run to the left, like the whole picture, each brighter than the one behind it. Between two rows of arrows stands a name.
+        // Arrows run to the left, like the whole picture, each brighter than the one behind it. Each part is a row of arrows and a name.
         const int Arrows = 10, Parts = 4;
         for (var part = 0; part < Parts; part++)
         {

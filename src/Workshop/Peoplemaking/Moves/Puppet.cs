@@ -23,8 +23,10 @@ internal sealed class Puppet
     private readonly Quaternion[] rest;
     private readonly Vector3 hips;
 
-    /// <summary>Where a hand or a foot shall be, and where its elbow or knee points.</summary>
-    private readonly Transform target, goal;
+    /// <summary>Where a hand or a foot shall be.</summary>
+    private readonly Transform target;
+    /// <summary>Where its elbow or knee points.</summary>
+    private readonly Transform goal;
     private readonly Dictionary<string, Limb> limbs = [];
 
     /// <summary>The parts of the body that sleeves and hands must not go through, each with the bone that moves it.</summary>

@@ -21,8 +21,9 @@ internal sealed class EngineModel(EngineSpec spec)
 
     private readonly Cylinder[] cylinders = Build(spec);
 
-    // The lap that is being made, and the source for one of its parts. Both buffers are used again for every lap.
+    // The lap that is being made. The buffer is used again for every lap.
     private float[] lap = [];
+    // The source for one of its parts, used again in the same way.
     private float[] source = [];
     private int length;
 

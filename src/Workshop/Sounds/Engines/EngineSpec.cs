@@ -21,14 +21,16 @@ public sealed class EngineSpec
     /// <summary>How much the engine's strength varies. This also hides that its loops repeat.</summary>
     public float Unrest { get; init; } = 0.9f;
 
-    /// <summary>How much the cylinders differ in strength, 0 to 1, and the seed for their differences.</summary>
+    /// <summary>How much the cylinders differ in strength, 0 to 1.</summary>
     public float Unevenness { get; init; } = 0.35f;
+    /// <summary>The seed for their differences.</summary>
     public int Seed { get; init; } = 1;
     public ExhaustSpec Exhaust { get; init; } = new();
     public IntakeSpec Intake { get; init; } = new();
 
-    /// <summary>Ticking of valves and chains, and the hard knock of a diesel.</summary>
+    /// <summary>How loud valves and chains tick.</summary>
     public float Valves { get; init; } = 0.1f;
+    /// <summary>The hard knock of a diesel.</summary>
     public float Knock { get; init; }
     public TurboSpec? Turbo { get; init; }
 
@@ -38,27 +40,32 @@ public sealed class EngineSpec
 
 public sealed class ExhaustSpec
 {
-    /// <summary>Metres from the valves to the open end; the second pipe may differ.</summary>
+    /// <summary>Metres from the valves to the open end.</summary>
     public float Length { get; init; } = 3;
+    /// <summary>The share by which the second pipe differs.</summary>
     public float Difference { get; init; } = 0.05f;
 
     /// <summary>How strongly the pipe sings, 0 to 0.9.</summary>
     public float Ring { get; init; } = 0.55f;
 
-    /// <summary>Metres of pipe that each cylinder has to itself, the share by which these lengths differ, and how strongly they resonate.</summary>
+    /// <summary>Metres of pipe that each cylinder has to itself.</summary>
     public float Runner { get; init; } = 0.55f;
+    /// <summary>The share by which these lengths differ.</summary>
     public float Uneven { get; init; } = 0.48f;
+    /// <summary>How strongly they resonate.</summary>
     public float RunnerRing { get; init; } = 0.6f;
 
     /// <summary>How much the gas hisses and roars as it rushes through.</summary>
     public float Roar { get; init; } = 2.4f;
 
-    /// <summary>Hertz above which the silencer swallows the sound, and the share that escapes it.</summary>
+    /// <summary>Hertz above which the silencer swallows the sound.</summary>
     public float Silencer { get; init; } = 600;
+    /// <summary>The share that escapes it.</summary>
     public float Rasp { get; init; } = 0.2f;
 
-    /// <summary>Hertz at which the silencer's box hums along, and how much.</summary>
+    /// <summary>Hertz at which the silencer's box hums along.</summary>
     public float Hum { get; init; } = 300;
+    /// <summary>How much it does.</summary>
     public float HumLevel { get; init; }
 
     /// <summary>Hertz below which the narrow end of the pipe hardly lets any sound out.</summary>
@@ -67,16 +74,20 @@ public sealed class ExhaustSpec
 
 public sealed class IntakeSpec
 {
-    /// <summary>The note of the air box, how loud the engine draws breath, and how much of that is hiss.</summary>
+    /// <summary>The note of the air box.</summary>
     public float Tone { get; init; } = 160;
+    /// <summary>How loud the engine draws breath.</summary>
     public float Level { get; init; } = 0.3f;
+    /// <summary>How much of that is hiss.</summary>
     public float Hiss { get; init; } = 0.2f;
 }
 
 public sealed class TurboSpec
 {
-    /// <summary>Hertz of the whistle at full boost, its loudness, and the seconds it takes to spin up.</summary>
+    /// <summary>Hertz of the whistle at full boost.</summary>
     public float Whistle { get; init; } = 7000;
+    /// <summary>Its loudness.</summary>
     public float Level { get; init; } = 0.05f;
+    /// <summary>Seconds that it takes to spin up.</summary>
     public float Lag { get; init; } = 0.5f;
 }

@@ -24,7 +24,9 @@ public sealed class Song
 
     public sealed class Section
     {
+        /// <summary>One for each bar.</summary>
         public string[] Chords { get; init; } = [];
+        /// <summary>The names of those that play.</summary>
         public string[] Parts { get; init; } = [];
     }
 

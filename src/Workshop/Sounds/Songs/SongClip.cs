@@ -50,6 +50,7 @@ internal sealed class SongClip : SoundClip
         private static readonly int[] Phrases = [0, 1, 0, 2];
 
         private readonly Note[] notes = new Note[Polyphony];
+        /// <summary>For each player, where on the scale his melody is.</summary>
         private readonly int[] melodies = new int[clip.players.Length];
         private readonly Reverb room = new(clip.song.Echo, 0.5f);
         private readonly float[] echoLeft = new float[LongestPiece], echoRight = new float[LongestPiece];
@@ -212,8 +213,12 @@ internal sealed class SongClip : SoundClip
         public double At;
         public float Speed, Left, Right, Echo, Level, Rise, Fade;
 
-        /// <summary>Samples until the note begins, for which it is held, and since it began.</summary>
-        public int Wait, Held, Age;
+        /// <summary>Samples until the note begins.</summary>
+        public int Wait;
+        /// <summary>Samples for which it is held.</summary>
+        public int Held;
+        /// <summary>Samples since it began.</summary>
+        public int Age;
         public bool Loops;
 
         public void Add(Span<float> left, Span<float> right, Span<float> echoLeft, Span<float> echoRight, float speed)

@@ -6,8 +6,10 @@ namespace Orvo.Game.Car.Dashboards.Models;
 /// <summary>Oil and heat have their dials left and right of the revolutions.</summary>
 public sealed class ElleryHeron : Cluster
 {
-    // The marker's way is given in metres, and the face counts in units of its own.
-    private const float MarkerFrom = 0.03749f, MarkerWay = 0.02471f, UnitsPerMetre = 4000;
+    // Metres: where the marker stands at 0, and how far it goes.
+    private const float MarkerFrom = 0.03749f, MarkerWay = 0.02471f;
+    // The face counts in units of its own.
+    private const float UnitsPerMetre = 4000;
 
     private Transform marker = null!;
 

@@ -19,7 +19,7 @@ public sealed class ElleryWren : Cluster
         return
         [
             Screen(Color.Hex("#0F1A14"), 60, Color.Hex("#142318")),
-            tach, Ticks(358, cream, static scale => (scale.Long, scale.Short, scale.RedFrom) = (7, 4, 0.86f)),
+            tach, Ticks(358, -135, 270, cream, static scale => (scale.Long, scale.Short, scale.RedFrom) = (7, 4, 0.86f)),
             Numerals(272, -135, 270, cream, 34, ["0", "1", "2", "3", "4", "5", "6", "7"]), needle,
             Speed = Number(76, 0, 10, cream), SpeedUnits = Word("", 20, 0, -40, green), Gear = Number(58, 0, -136, green, "N"),
             nitro, Clock = Number(52, -350, 6, cream, "--:--"), Word("NITRO", 24, -350, -82, cream.WithAlpha(0.6f)),

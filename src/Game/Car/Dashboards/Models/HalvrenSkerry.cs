@@ -20,7 +20,7 @@ public sealed class HalvrenSkerry : Cluster
     protected override Component[] Design() =>
     [
         Screen(Color.Hex("#0D131C"), 46, Color.Hex("#131D2B")),
-        Ticks(370, White.WithAlpha(0.35f), static scale => (scale.Long, scale.Short, scale.Length) = (12, 2, 16)),
+        Ticks(370, -135, 270, White.WithAlpha(0.35f), static scale => (scale.Long, scale.Short, scale.Length) = (12, 2, 16)),
         Speed = Number(170, 0, 14, White), SpeedUnits = Word("", 30, 0, -72, Blue),
         Lever = GearSelector.Make(-348, -16, Blue, Off), Word("GEAR", 24, -348, 48, White.WithAlpha(0.5f)),
         Clock = Number(84, 345, 40, White, "--:--"),

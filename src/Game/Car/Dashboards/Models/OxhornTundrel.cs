@@ -20,12 +20,10 @@ public sealed class OxhornTundrel : Cluster
         return
         [
             Screen(Color.Hex("#23211A"), 12, ink),
-            Ticks(350, sand, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.Length, scale.Thickness) = (Start, Sweep, 6, 2, 28, 8),
-                -310),
+            Ticks(350, Start, Sweep, sand, static scale => (scale.Long, scale.Short, scale.Length, scale.Thickness) = (6, 2, 28, 8), -310),
             Numerals(232, Start, Sweep, sand, 40, ["0", "50", "100", "150", "200", "250", "300"], -310), pointer, Speed = Number(62, -310, -116, sand),
             SpeedUnits = Word("", 22, -310, -158, orange),
-            Ticks(350, sand, static scale =>
-                (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.Length, scale.Thickness, scale.RedFrom) = (Start, Sweep, 8, 1, 28, 8, 0.75f), 310),
+            Ticks(350, Start, Sweep, sand, static scale => (scale.Long, scale.Short, scale.Length, scale.Thickness, scale.RedFrom) = (8, 1, 28, 8, 0.75f), 310),
             Numerals(232, Start, Sweep, sand, 40, ["0", "1", "2", "3", "4", "5", "6", "7", "8"], 310), revs, Clock = Number(52, 310, -124, sand, "--:--"),
             nitro, gas, Word("NITRO", 20, 0, 26, orange), Lever = GearSelector.Make(0, -74, orange, sand.WithAlpha(0.3f), 48),
             tires, Word("TYRES", 19, -134, -130, sand), oil, Word("OIL", 19, -120, -164, sand),

@@ -17,7 +17,7 @@ public sealed class TokariHayate : Cluster
         return
         [
             Screen(Color.Hex("#1B1E23"), 14, ink), Screen(white, 196, width: 392, height: 392),
-            Ticks(370, ink, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.RedFrom) = (-150, 300, 10, 5, 0.9f)),
+            Ticks(370, -150, 300, ink, static scale => (scale.Long, scale.Short, scale.RedFrom) = (10, 5, 0.9f)),
             Numerals(284, -150, 300, ink, 38, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]),
             Speed = Number(60, 0, -90, ink), SpeedUnits = Word("", 20, 0, -128, ink), Gear = Number(96, 365, -100, red, "N"), needle,
             nitro, Word("NITRO", 24, -365, 126), heat, Word("HEAT", 24, -365, 36), tires, Word("TYRES", 24, 365, 126), oil, Word("OIL", 24, 365, 36),

@@ -28,7 +28,7 @@ public sealed class VessariFolga : Cluster
         return
         [
             Screen(Color.Hex("#140B0B"), 70, Color.Hex("#210F0E")),
-            tach, Ticks(350, white, static scale => (scale.Long, scale.Short, scale.RedFrom) = (10, 2, 0.84f)),
+            tach, Ticks(350, -135, 270, white, static scale => (scale.Long, scale.Short, scale.RedFrom) = (10, 2, 0.84f)),
             Numerals(274, -135, 270, white, 32, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]), needle,
             Speed = Number(94, 0, 14, white), SpeedUnits = Word("", 22, 0, -42, coral), Gear = Number(64, 0, -124, yellow, "N"),
             nitro, left, Word("NITRO", 22, -330, -150, yellow), heat, right, Word("HEAT", 22, 330, -150, coral),

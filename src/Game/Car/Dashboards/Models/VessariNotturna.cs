@@ -92,7 +92,8 @@ public sealed class VessariNotturna : Cluster
             lowTiresImage = Lamp(Icon.Warning, 456, -104, Theme.Bad), overheatImage = Lamp(Icon.Fire, 404, -156, Theme.Bad),
             lightsEnabledImage = Lamp(Icon.Bolt, 300, -156, Theme.Good), isDriftingImage = Lamp(Icon.Turn, 352, -156, Theme.Gold),
         ];
-        (Oil, Nos, Temperature, Tires, Distance, Clock) = (oil, nos, heat, tires, trip, clock);
+        (Oil, Nos, Temperature) = (oil, nos, heat);
+        (Tires, Distance, Clock) = (tires, trip, clock);
         RpmGauges = [new Gauge(8000) { Bar = tach }];
         return made;
     }

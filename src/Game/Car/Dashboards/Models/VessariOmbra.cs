@@ -27,7 +27,7 @@ public sealed class VessariOmbra : Cluster
         Component[] Dial(float x, string name) =>
         [
             Screen(yellow, 140, width: 280, height: 280, x: x, y: 10), Screen(Color.Hex("#171311"), 130, width: 260, height: 260, x: x, y: 10),
-            Ticks(244, white, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short) = (-150, 300, 4, 3), x, 10), Word(name, 22, x, -60, white),
+            Ticks(244, -150, 300, white, static scale => (scale.Long, scale.Short) = (4, 3), x, 10), Word(name, 22, x, -60, white),
         ];
     }
 }
