@@ -211,7 +211,7 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Pushes at the centre of mass along the body's own axes.</summary>
-    public void PushLocal(Vector3 push, PushMode mode = PushMode.Force) => Push(Vector3.Transform(push, Rotation), mode);
+    public void PushLocal(Vector3 push) => Push(Vector3.Transform(push, Rotation));
 
     /// <summary>Turns the body around an axis of the world; the modes mean newton metres, radians per second and so on.</summary>
     public void Turn(Vector3 torque, PushMode mode = PushMode.Force)

@@ -30,9 +30,6 @@ public sealed class CarPark : PlayerState<CarPark>
 
     /// <summary>How many such cars there are: several may have been won one after another.</summary>
     public int AwaitedPacks { get; set; }
-    /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
-    public string? LastDriven { get; set; }
-
     /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
 

@@ -54,12 +54,10 @@ public sealed class Tarvo_UIDashboardDisplay : Component
 
     private readonly CacheIntString cacheNumberValue = new(number => number, number => number.ToString(), 0, 400, 1);
     private Tarvo_DashboardInputs? inputs;
-    private Color usual;
 
     protected override void OnWake()
     {
         inputs = Object.Get<Tarvo_DashboardInputs>();
-        if (KMHLabel is not null) usual = KMHLabel.Color;
         if (inputs is null) Enabled = false;
     }
 
