@@ -81,6 +81,7 @@ public sealed class Brush
     /// <summary>Pixels that a unit of the canvas covers; texts are made for this size.</summary>
     public float TextScale { get; private set; }
 
+    /// <param name="inWorld">Drawn on a panel that hangs in the scene, and not on the screen.</param>
     internal void Begin(Graphic drawn, in Matrix4x4 pose, in Shade shade, float textScale, bool inWorld)
     {
         graphic = drawn;
@@ -190,7 +191,8 @@ public sealed class Brush
         }
     }
 
-    internal void Glyph(Glyph glyph, Vector2 at, Color color, bool own)
+    /// <param name="isPicture">It has colours of its own, and takes only the opacity.</param>
+    internal void Glyph(Glyph glyph, Vector2 at, Color color, bool isPicture)
     {
         // An upright text at its normal size is set on whole pixels; each glyph has pictures for parts of a pixel.
         var point = origin + right * at.X + up * at.Y;
@@ -206,7 +208,7 @@ public sealed class Brush
         if (picture.Width == 0) return;
         var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale, up / TextScale);
         var left = point + x1 * picture.Left + y1 * picture.Top;
-        var tint = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var tint = Pack(isPicture ? Color.White.WithAlpha(color.A) : color);
         var page = picture.Page;
         var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
         var corners = Take(page);

@@ -91,6 +91,7 @@ public static partial class Kit
         return toggle;
     }
 
+    /// <param name="whole">Takes whole numbers only.</param>
     public static Slider Slider(float min, float max, float value, Action<float>? changed = null, bool whole = false, string name = "Slider")
     {
         var look = New<SliderLook>(name).Height(Theme.Touch).AtLeast(320);

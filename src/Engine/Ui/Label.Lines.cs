@@ -199,7 +199,7 @@ public sealed partial class Label
             if (dots >= 0)
             {
                 var start = end > line.First ? End(end - 1) : 0;
-                brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), single ?? Color, own: false);
+                brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), single ?? Color, isPicture: false);
             }
             if (dots >= 0 && l + 1 < lines.Count) break;
         }

@@ -23,7 +23,7 @@ public sealed class CarPark : PlayerState<CarPark>
     public List<GarageExtension> Extensions { get; set; } = [];
     /// <summary>What more places and the garage's tools cost.</summary>
     public GarageInfo? Info { get; set; }
-    /// <summary>The player has just driven the demonstration race to its end.</summary>
+    /// <summary>The player has just driven the demonstration race to its end. Nothing in the game reads it.</summary>
     public bool DemoRace { get; set; }
     /// <summary>The server has given cars that the garage still has to take in.</summary>
     public bool RequestToLoadCarPack => AwaitedPacks > 0;

@@ -16,7 +16,6 @@ public sealed class ServerRules : PlayerState<ServerRules>
     public float[]? SkillTestWinRates { get; set; }
     /// <summary>Scripts run in their latest revision and not in the live one.</summary>
     public bool ModerationMode { get; set; }
-    /// <summary>Nothing in the game reads it.</summary>
     public AzureVersion SocialVersion { get; set; } = new();
     public string? ClanSeason { get; set; }
     /// <summary>The facts already reported. Nothing in the game reads them: the server counts each one once.</summary>

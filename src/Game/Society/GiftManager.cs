@@ -11,6 +11,7 @@ public sealed record BufferGiftData(string recipientId, string giftId);
 /// <summary>Presents that the player has given, has been given, and has bought for somebody. The server keeps them; the list here follows its answers.</summary>
 public sealed class GiftManager : PlayerState<GiftManager>
 {
+    /// <summary>How many presents a player may give in a day, and how many new and recent ones he may have.</summary>
     public const int DAILY_GIFT_LIMIT = 30, GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;

@@ -160,6 +160,7 @@ public sealed partial class Tarvo_CarControllerV3
         engineRunning = false;
     }
 
+    /// <summary>Nothing in the game calls it.</summary>
     public void SetEngine(bool state)
     {
         if (state) StartEngine();

@@ -21,6 +21,7 @@ public sealed class Tarvo_DashboardInputs : Component
     public bool NGear;
     public bool ABS;
     public bool ESP;
+    /// <summary>Nothing in the game reads this, nor the two values after it.</summary>
     public bool Park;
     public bool Headlights;
     public Tarvo_CarControllerV3.IndicatorsOn indicators;

@@ -28,7 +28,7 @@ public sealed partial class Tarvo_WheelCollider : Component
     public Transform? wheelModel;
     public Transform? wheelCaliper;
 
-    /// <summary>Where the wheel sits on its car before any tuning.</summary>
+    /// <summary>Where the wheel sits on its car before any tuning. Nothing in the game reads it.</summary>
     public TRS DefaultPlace { get; private set; } = new();
     /// <summary>The wheel's number in its car.</summary>
     public int WheelIndex { get; private set; }

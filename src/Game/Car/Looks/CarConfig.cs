@@ -62,6 +62,7 @@ public class CarConfig
     /// <summary>Kilograms, or 0 to keep the car's own.</summary>
     public int customMass;
     public float downForce = 25;
+    /// <summary>Only stored, as are the two after it: nothing reads them.</summary>
     public SizeCar carSize = SizeCar.Normal;
     public List<LightConfig> lightConfigs = [];
     public TRS HeadlightsPosition = new();

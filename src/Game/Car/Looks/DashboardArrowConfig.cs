@@ -12,6 +12,7 @@ public class DashboardArrowConfig(TRS? startTRS = null)
 
     /// <summary>The needle's pose at 0, and the one that it was made with.</summary>
     public TRS startTRS = startTRS ?? new();
+    /// <summary>Nothing in the game reads it.</summary>
     public TRS initialTRS = new(startTRS ?? new());
 
     public Quaternion GetRotationByValue(float value)

@@ -29,7 +29,7 @@ public sealed partial class CamGarage
     /// <summary>The headings round the avatar that a camera may take. The car stands in the way of the others.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
-    /// <summary>What is looked at: the car, and the avatar beside it.</summary>
+    /// <summary>What is looked at: the car, and the avatar beside it. Nothing in the game reads it.</summary>
     public Transform GarageTarget { get; private set; } = null!;
     public Transform CharacterTarget { get; private set; } = null!;
 

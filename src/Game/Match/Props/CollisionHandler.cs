@@ -59,6 +59,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Any car that touches it, with the direction in which the thing pushes back; zero when the car drives into a trigger.</summary>
     public event Action<CarTag, Vector3>? OnCarEntered;
     public event Action<CarTag>? OnCarHighVelocity;
+    /// <summary>The same, with the direction in which the thing pushes back.</summary>
     public event Action<CarTag, Vector3>? OnCarHighVelocityWithNormal;
     public event Action<CarTag>? OnCarLowVelocity;
 

@@ -59,6 +59,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     public float CurrentPhaseWithCurrentPoints => _currentPhasePoints + _currentPoints;
     public float TotalPointsWithCurrent => TotalEarnedPoints + CurrentPhaseWithCurrentPoints;
 
+    /// <summary>Nothing in the game reads it.</summary>
     public DriftEndReason CurrentDriftEndReason { get; private set; } = DriftEndReason.Success;
     public DriftSide Side { get; private set; }
     public float Angle { get; private set; }

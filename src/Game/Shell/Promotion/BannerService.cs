@@ -48,6 +48,7 @@ public sealed class BannerService
         return false;
     }
 
+    /// <summary>Nothing in the game calls it.</summary>
     public void ForceShow(Banner banner, Action? closed)
     {
         if (available.TryGetValue(banner, out var data)) Show(data, closed);
