@@ -35,6 +35,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
 
     /// <summary>Presents given today, by the server's day.</summary>
     public int TodaySentGiftsCount => PlayerGiftData.Count(static gift => gift is { IsSender: true, IsLost: false } && gift.receivingDate.Date == Today);
+    /// <summary>Presents of the last days, whatever has become of them.</summary>
     public int NewProcessedGiftsCount => PlayerGiftData.Count(static gift => gift.receivingDate.Date >= Today.AddDays(-DaysOfNews));
 
     public bool IsDailyLimitReached => TodaySentGiftsCount >= DAILY_GIFT_LIMIT;

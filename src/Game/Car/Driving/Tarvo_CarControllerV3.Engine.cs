@@ -32,6 +32,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool cutGas;
     public float clutchInput;
     public float idleInput;
+    /// <summary>What <see cref="engineRPM"/> follows smoothly.</summary>
     public float rawEngineRPM;
     public float engineRPM;
 

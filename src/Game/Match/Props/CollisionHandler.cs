@@ -51,6 +51,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Seconds for which a car that drives in makes no noise of other crashes.</summary>
     public float IgnoreSoundsTime { get; set; } = 0.2f;
 
+    /// <summary>Anything hits it hard; for cars there are events of their own.</summary>
     public event Action? OnHighVelocity;
     public event Action? OnLowVelocity;
     public event Action? OnCharacterVelocity;

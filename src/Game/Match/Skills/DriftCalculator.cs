@@ -56,6 +56,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
 
     /// <summary>The points of all drifts that have ended.</summary>
     public float TotalEarnedPoints { get; set; }
+    /// <summary>The points of the drift that goes on, with those of the present slide.</summary>
     public float CurrentPhaseWithCurrentPoints => _currentPhasePoints + _currentPoints;
     public float TotalPointsWithCurrent => TotalEarnedPoints + CurrentPhaseWithCurrentPoints;
 
