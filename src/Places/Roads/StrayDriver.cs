@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck: tests let it loose.</summary>
+/// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck. For tests.</summary>
 public sealed class StrayDriver : Component
 {
     private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6, SecondsToHelp = 8;
