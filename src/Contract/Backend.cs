@@ -40,7 +40,7 @@ public class BackendError
     /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
     /// <summary>Which of the client's sign-ins the request was sent with, by its number.</summary>
-    [JsonIgnore] public int Session;
+    [JsonIgnore] public int SignIn;
 
     [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;
 }

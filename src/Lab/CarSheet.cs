@@ -30,6 +30,7 @@ public static class CarSheet
     /// <summary>Chooses parts, paint, rims and stance at random.</summary>
     internal static CarLook Dress(CarLook look, Random dice)
     {
+        // Place 1 is the kit's. Most cars get none, as it would replace all other parts.
         FittedParts parts = [.. CarSpawner.TuningPointsNames.Select((_, place) =>
             dice.NextDouble() < (place == 1 ? 0.75 : 0.35) ? 0 : dice.Next(look.Config.CountAt(place)))];
         var (rim, offset) = (new Rim(dice.Next(5), dice.Next(4)), dice.NextSingle());

@@ -141,8 +141,9 @@ internal static partial class ClanSamples
         if (Identity.Now.Id is null) Identity.SignIn("me");
         // Without this, the screens would open with their lessons for newcomers.
         foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
+        const int Player = 3;
         var (services, now, roles) = (SocialServices.Now, OnlineServices.Now, OrvoSettings.Economy.Clans.RoleConfig);
-        var ids = Names.Index().Select(static entry => entry.Index == 3 ? Identity.Now.Id! : $"member{entry.Index}").ToArray();
+        var ids = Names.Index().Select(static entry => entry.Index == Player ? Identity.Now.Id! : $"member{entry.Index}").ToArray();
         var season = OrvoSettings.Economy.Clans.At(now).SeasonConfig.GetCurrentSeason(now);
         services.Pretend(new()
         {
@@ -160,7 +161,7 @@ internal static partial class ClanSamples
                 Level = new() { Value = 3, AccessLevels = [new(2, 0), new(3, 0)] },
                 Mechanic = new() { IsUnlock = true, Period = new(now.AddDays(-2), now.AddDays(2)) },
                 Accesses = new() { Values = [new(AccessType.MembersCount, "20"), new(AccessType.Car, "halvren_skerry_1")] },
-                Members = [.. ids.Select((id, place) => new ClanMemberDetail(id, place == 3 ? roles.LeaderRole : place == 1 ? roles.CustomRoles[1] : roles.MemberRole))],
+                Members = [.. ids.Select((id, place) => new ClanMemberDetail(id, place == Player ? roles.LeaderRole : place == 1 ? roles.CustomRoles[1] : roles.MemberRole))],
                 Invites = new() { Received = [new("stranger1", "midnight", now.AddHours(-3), now.AddDays(5)), new("stranger2", "midnight", now.AddHours(-1), now.AddDays(5))] },
             },
             ProfileListDto = new()

@@ -52,6 +52,7 @@ public sealed class DriverPhotographer : Photographer
         foreach (var (id, wear) in Models.SelectMany(id => outfits.Select(wear => (id, wear))))
         {
             type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
+            // With the two changes below that makes three for each car, so every second one has a woman at the wheel.
             var car = DrivenCar.Build(CarLook.Stock(id).With(TunningType.roof, roof), new Vector3(0, 0.02f, 0));
             car.externalController = true;
             var config = CarSpawner.ReadCarConfig(id)!;

@@ -20,6 +20,7 @@ public static class Gallery
         {
             var probe = new SceneObject("Probe").Add<ReflectionProbe>();
             probe.Transform.Position = place;
+            // Cars are left out of the reflections.
             probe.Mask &= ~(1 << CarShade.Layer);
         }
         var camera = new SceneObject("Camera");

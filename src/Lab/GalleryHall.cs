@@ -36,7 +36,7 @@ public static class GalleryHall
         var ball = Shapes.Sphere(0.6f, 48);
         for (var i = 0; i < paints.Length; i++)
         {
-            var paint = new Material(i == 5 ? "Lit" : "Brenk/CarShaders/CarPaint").Set("_Smoothness", 0.96f);
+            var paint = new Material(paints[i].Name == "Chrome" ? "Lit" : "Brenk/CarShaders/CarPaint").Set("_Smoothness", 0.96f);
             paints[i].Set(paint);
             var place = new Vector3((i - 2.5f) * 1.6f, 0.6f, 0);
             Stagecraft.Put(hall, paints[i].Name, ball, paint, place);

@@ -7,7 +7,7 @@ namespace Orvo.Lab;
 internal static class GalleryHouses
 {
     public const float Width = 13.7f;
-    private const float Depth = 12, Floor = 3.2f, Street = 4.2f;
+    private const float Depth = 12, FloorHeight = 3.2f, ShopHeight = 4.2f;
     private static readonly string[] Names = ["Café Meridian", "Lumo", "Brass & Oak", "Noodle Post", "Atelier 9", "Velora", "Bakery", "Kino Astra", "Records",
         "Tea House", "Pergola", "Spindle"];
     private static readonly string[] Awnings = ["#B5382C", "#2F6B5E", "#C98A22", "#34567E", "#7C3F62"];
@@ -28,11 +28,11 @@ internal static class GalleryHouses
         var shops = Awnings.Select((color, i) => GalleryModel.Of(clay => Shop(clay, color, i), name => name == "Glass" ? window : null)).ToArray();
         for (var i = 0; i < 60; i++)
         {
-            var (floors, side) = (random.Next(4), i % 2 * 2 - 1);
+            var (size, side) = (random.Next(4), i % 2 * 2 - 1);
             var front = new Vector3(side * 12.4f, 0, (i / 2 - 14.5f) * Width);
             var turn = -side * 90;
-            bodies[floors].Put(street, "House", front, turn).Tint = walls[random.Next(walls.Length)];
-            tops[floors].Put(street, "Top", front, turn);
+            bodies[size].Put(street, "House", front, turn).Tint = walls[random.Next(walls.Length)];
+            tops[size].Put(street, "Top", front, turn);
             var shop = random.Next(shops.Length);
             shops[shop].Put(street, "Shop", front, turn);
             Stagecraft.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0),
@@ -53,7 +53,7 @@ internal static class GalleryHouses
     private static Mesh Walls(int floors)
     {
         var page = new MeshPage();
-        var (half, bottom, top) = (Width / 2 - 0.02f, 0f, Street + floors * Floor);
+        var (half, bottom, top) = (Width / 2 - 0.02f, 0f, ShopHeight + floors * FloorHeight);
         (Vector3 From, Vector3 To)[] sides = [(new(half, 0, 0), new(-half, 0, 0)), (new(-half, 0, 0), new(-half, 0, -Depth)),
             (new(-half, 0, -Depth), new(half, 0, -Depth)), (new(half, 0, -Depth), new(half, 0, 0))];
         foreach (var (from, to) in sides)
@@ -63,18 +63,18 @@ internal static class GalleryHouses
             var (low, high) = (new Color(0.72f, 0.72f, 0.74f), Color.White);
             // The shop hides the foot of the front.
             if (normal.Z < 0.5f)
-                page.Quad(Corner(from, bottom, 0, low), Corner(from, Street, 0, high), Corner(to, Street, 1, high), Corner(to, bottom, 1, low));
-            page.Quad(Corner(from, Street, 0, high), Corner(from, top, 0, high), Corner(to, top, 1, high), Corner(to, Street, 1, high));
+                page.Quad(Corner(from, bottom, 0, low), Corner(from, ShopHeight, 0, high), Corner(to, ShopHeight, 1, high), Corner(to, bottom, 1, low));
+            page.Quad(Corner(from, ShopHeight, 0, high), Corner(from, top, 0, high), Corner(to, top, 1, high), Corner(to, ShopHeight, 1, high));
 
             int Corner(Vector3 at, float up, float along, Color color) =>
-                page.Corner(at with { Y = up }, normal, new Vector2(along, -(up - Street) / (Floor * 4)), color);
+                page.Corner(at with { Y = up }, normal, new Vector2(along, -(up - ShopHeight) / (FloorHeight * 4)), color);
         }
         return page.ToMesh();
     }
 
     private static void Top(Clay clay, int floors)
     {
-        var top = Street + floors * Floor;
+        var top = ShopHeight + floors * FloorHeight;
         clay.Box("#E6DDCC", new Vector3(0, top + 0.12f, -Depth / 2 + 0.2f), new Vector3(Width, 0.28f, Depth + 0.75f))
             .Box("#D3C8B4", new Vector3(0, top - 0.16f, 0.12f), new Vector3(Width, 0.3f, 0.3f))
             .Box("#5E5650", new Vector3(0, top + 0.55f, -Depth / 2), new Vector3(Width - 0.7f, 0.7f, Depth - 0.6f))

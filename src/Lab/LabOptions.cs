@@ -17,7 +17,7 @@ public static class LabOptions
     public static readonly Option<int?> News = new("news", "N", null, "PlacePortraits: the picture of this page of the news");
 
     public static readonly Option<bool> Studio = new("studio", "", false, "CarSheet: in the light of a studio");
-    public static readonly Option<string> Parts = new("parts", "N", "0", "CarSheet: parts of this number, a kit (kit1), or random");
+    public static readonly Option<string> Parts = new("parts", "N", "0", "CarSheet: parts of this number, a kit (kit1), or random; PartCards, TuningSheet: only these kinds");
     public static readonly Option<int> Seed = new("seed", "N", 7, "CarSheet: the draw of random parts");
     public static readonly Option<string?> Picture = new("picture", "LIST", null, "CarSheet: a vinyl for each car");
     public static readonly Option<string?> Paint = new("paint", "LIST", null, "CarSheet: a kind of paint for each car");
@@ -42,7 +42,7 @@ public static class LabOptions
     public static readonly Option<(int Width, int Height)> Tile = new("tile", "WxH", (480, 900), "PeopleSheet: the size of a picture",
         static text => text.Split('x') is [var width, var height] ? (int.Parse(width), int.Parse(height)) : throw new OptionException($"\"{text}\" is no size."));
     public static readonly Option<int?> Columns = new("columns", "N", null, "PeopleSheet: how many stand in a row");
-    public static readonly Option<int> Roof = new("roof", "N", 0, "DriverViews: how far the roof is open");
+    public static readonly Option<int> Roof = new("roof", "N", 0, "DriverViews: another roof, by its number");
     public static readonly Option<string> Groups = new("groups", "LIST", "", "WardrobeSheet, WearPictures: only these kinds of garments");
     public static readonly Option<string> Pose = new("pose", "NAME@S", "Locomotion@0.2", "WardrobeSheet: how they stand");
 

@@ -9,7 +9,7 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People close up. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
+/// People close up. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/2 ... dresses them (the stock items are worn where
 /// nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other sides;
 /// --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
 /// </summary>

@@ -24,7 +24,7 @@ public abstract class Photographer : Component
 
     protected abstract IEnumerator Shoot();
 
-    // A fault in a car must not leave the program waiting for ever.
+    // A fault in what is photographed must not leave the program waiting for ever.
     private IEnumerator ShootAndEnd()
     {
         try

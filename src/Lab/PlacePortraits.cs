@@ -36,7 +36,7 @@ public static class PlacePortraits
                 place = CourseWorkshop.Courses[number];
                 CourseScene.Register();
                 Template.Create(place);
-                (eye, goal) = (CourseWorkshop.Get(place).Eye, CourseWorkshop.Get(place).Sight);
+                (eye, goal) = (CourseWorkshop.Get(place).Eye, CourseWorkshop.Get(place).Target);
             }
         }
         else if (place == "Roulette")

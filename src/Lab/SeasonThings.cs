@@ -17,6 +17,7 @@ public static class SeasonThings
         for (byte look = 0; look < HoppingSnowman.Looks; look++)
         {
             var place = new Vector3(look * 2.8f - 2.8f, 0, 0);
+            // A hop of a centimetre turns him to the camera.
             new SceneObject("Snowman").Add<HoppingSnowman>(man => (man.Look, man.Hop) = (look, new Hop(place + new Vector3(0, 0, 0.01f), place, 0)));
             var tree = new SceneObject("Tree") { Active = false };
             tree.Transform.Position = place + new Vector3(1.4f, 0, 3.5f);

@@ -69,6 +69,7 @@ public sealed class TuningPhotographer : Photographer
                     cameras.OrbitCam.X.Value = heading;
                     screens.ShowTuningGroups(kind);
                     cameras.ActivateGarageTuningCam((int)kind);
+                    // Taken from the left already: this close-up has only one side.
                     if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
                     yield return null;
                     if (screens.Object.GetInChildren<TunningDetail>().LastOrDefault()?.Object.Get<Toggle>() is { } part) part.Value = true;

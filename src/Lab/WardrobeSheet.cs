@@ -51,6 +51,7 @@ public sealed class WardrobePhotographer : Photographer
                     SkinPartType.Shoes => Feet,
                     _ => Whole,
                 };
+                // A whole figure is aimed at by its hips.
                 var bone = lens == Whole.Lens ? SkinPartType.Pants : sold.skinPartType;
                 var middle = body.PartPivots.First(pivot => pivot.Part == bone).Pivot.Position + aim * Vector3.UnitY;
                 foreach (var heading in new[] { 28, 200 })

@@ -23,7 +23,7 @@ public static partial class WidgetPages
         var samples = Samples.Find();
         if (LabOptions.Screens.Value is { } folder)
         {
-            canvas.Object.Add<Photographer>(photographer => (photographer.Samples, photographer.Folder) = (samples, folder));
+            canvas.Object.Add<ScreenPhotographer>(photographer => (photographer.Samples, photographer.Folder) = (samples, folder));
             return;
         }
         if (LabOptions.Screen.Value is { } name)
@@ -70,7 +70,7 @@ public static partial class WidgetPages
         protected override void OnLateFrame() => picture.Object.Active = Camera.Main is null;
     }
 
-    private sealed class Photographer : Component
+    private sealed class ScreenPhotographer : Component
     {
         public IReadOnlyDictionary<string, Func<Component>> Samples { get; set; } = null!;
         public string Folder { get; set; } = "";

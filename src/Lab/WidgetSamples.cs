@@ -98,7 +98,7 @@ internal static class WidgetSamples
         var tabs = heads.Select(head => Button("", name: head).Says(head).Object.Add<SampleTab>(tab => (tab.Head, tab.Title) = (head, title))).ToArray();
         foreach (var tab in tabs) tab.Button = tab.Object.Get<Button>()!;
         return Column(24, 48).OnPanel().Size(1320, 900).Pin(Place.Middle).Holds(
-            Row(24).Holds(title.Grow(), Sign("\uE80A", Theme.Caption, Theme.Muted), lines,
+            Row(24).Holds(title.Grow(), Sign(Icon.Grid, Theme.Caption, Theme.Muted), lines,
                 Row().Holds(keyboard, pad).And<Flow, GamepadButton>(hint => (hint.Default, hint.Gamepad) = (keyboard.Object, pad.Object))),
             Row(12).Holds([.. tabs]).And<Flow, TabSwitcher>(switcher => switcher.Tabs = tabs)
                 .And<Flow, Once>(static once => once.Does = static thing => thing.Get<TabSwitcher>()!.ActiveTabIndex = 0),
@@ -198,10 +198,10 @@ internal static class WidgetSamples
         var streak = Shape(Color.White.WithAlpha(0.35f), name: "streak").Size(90, 200).Pin(Place.Left)
             .With(light => (light.Lean, light.Soft) = (Theme.Lean, 20));
         var panel = Area(name: "panel").Size(420, 160).On(Theme.Premium, Theme.CardRadius).And<Rect, Mask>();
-        var gift = Sign("\uE7BA", 96, Theme.Gold, "gift").Size(140, 140);
+        var gift = Sign(Icon.Gift, 96, Theme.Gold, "gift").Size(140, 140);
         var wave = Shape(Theme.Info, 80, "wave").Size(160, 160);
         return Row(100, 80, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
-            Area(name: "light").Size(160, 160).Holds(glow, Sign("\uE735", 90, Theme.Ink).Pin(Place.Middle))
+            Area(name: "light").Size(160, 160).Holds(glow, Sign(Icon.Star, 90, Theme.Ink).Pin(Place.Middle))
                 .And<Rect, LightAnimationAsset>(asset => asset.Animation.Light = glow),
             panel.Holds(streak).And<Rect, RunningLightAnimationAsset>(asset => (asset.Animation.Light, asset.Animation.Panel) = (streak, panel)),
             gift.And<Label, ShakeAnimationAsset>(asset => (asset.Animation.Graphics, asset.Animation.ShakeCount) = (gift.Rect, 6)),

@@ -21,7 +21,7 @@ public static class OnlineServices
     /// <summary>Counts the other players on the server inside this game: when this game ends, they lose their server.</summary>
     public static Func<int> CountGuests { get; set; } = static () => 0;
 
-    /// <summary>The server runs on this computer, inside the game or beside it.</summary>
+    /// <summary>Whether the server runs on this computer, inside the game or beside it. That is assumed until its address is known.</summary>
     public static bool IsHere => Address.All() is not { IsCompletedSuccessfully: true, Result: var servers } || servers.All(static server => server.IsLoopback);
 
     /// <summary>The address that a player at another computer has to type. A server that is not shared yet would be at the usual port.</summary>

@@ -101,8 +101,8 @@ public static class ServerTrust
     /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
     internal static string? MarkOf(Uri server) => Store.Device.GetText(ServerKey(NameOf(server)), Public) is var shown and not Public ? shown : null;
 
-    /// <summary>Whether a server shows the certificate of the one inside this game.</summary>
-    internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(OwnKey(mark));
+    /// <summary>Whether a server is the player's own: it shows the certificate of the one inside this game.</summary>
+    internal static bool IsOwn(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(OwnKey(mark));
 
     /// <summary>On this machine each port may be another server, so the port is a part of the name.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;

@@ -6,8 +6,9 @@ using Orvo.Workshop;
 namespace Orvo.Places;
 
 /// <summary>
-/// On a new computer a second copy of the game works unseen while the player looks at his garage. It makes what is made only once, and drives every
-/// road, so that the graphics driver has compiled each program before the player comes there. As a process of its own it never halts the game.
+/// On a new computer, and again after an update or a change of quality, a second copy of the game works unseen from the start menu on. It makes what is
+/// made only once, and drives every road, so that the graphics driver has compiled each program before the player comes there. As a process of its own it
+/// never halts the game.
 /// </summary>
 public static class Backstage
 {
@@ -16,6 +17,7 @@ public static class Backstage
 
     private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
 
+    /// <summary>What the copy has to do: "Map of Desert" ends when that map is made, "Desert" when its roads are driven, too.</summary>
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
 
     // Known to the whole game, because measurements of its speed wait until the copy no longer needs the computer.
@@ -24,7 +26,7 @@ public static class Backstage
     /// <summary>Starts another copy of the game, given its options; null where no copy may be started.</summary>
     public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }
 
-    /// <summary>Lets the copy prepare these places, the first one first, unless this build of the game did so before.</summary>
+    /// <summary>Lets the copy prepare these places, the first one first, unless that was done already for this build, graphics card and quality.</summary>
     public static void Prepare(IEnumerable<string> places, string car)
     {
         if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;

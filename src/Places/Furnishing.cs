@@ -14,7 +14,7 @@ public enum Furniture
     None,
 }
 
-/// <summary>What stands in every scene: messages, the dialog that asks before something happens, sounds and music.</summary>
+/// <summary>What stands in every scene that is played: messages, the dialog that asks before something happens, sounds and music.</summary>
 internal static class Furnishing
 {
     public static void Add(Furniture furniture)

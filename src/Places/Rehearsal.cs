@@ -11,7 +11,7 @@ namespace Orvo.Places;
 
 /// <summary>
 /// What the copy of the game behind <see cref="Backstage"/> plays:
-/// it looks at the garage, makes and drives the places of --places, then makes all cars.
+/// it looks at the garage, makes and drives the places of --places, then makes all cars and people.
 /// </summary>
 [Scene("Rehearsal", Furniture.None)]
 public static class Rehearsal
@@ -27,6 +27,7 @@ public static class Rehearsal
     {
         private const int FramesOfStanding = 3;
         private const int FramesOfDriving = 50;
+        /// <summary>Metres of road from one look to the next.</summary>
         private const float Step = 110;
 
         protected override void OnStart()

@@ -20,7 +20,7 @@ public static class StartMainMenu
 {
     private static Task made = Task.CompletedTask;
 
-    /// <summary>On a new computer the car in this picture has to be made. That begins with the program, long before there is a window.</summary>
+    /// <summary>Makes the car in this picture if that was never done here. It begins with the program, long before there is a window.</summary>
     public static void Prepare() => made = Task.Run(static () => CarWorkshop.Make(LastCar.Model));
 
     public static void Build()

@@ -38,6 +38,7 @@ internal static class HomeCertificate
         return shown.GetCertHashString(HashAlgorithmName.SHA256);
     }
 
+    /// <summary>Makes a certificate that nobody has signed. Servers of one database show each other one of these, too.</summary>
     public static byte[] Make()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);

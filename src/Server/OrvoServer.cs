@@ -54,7 +54,7 @@ public sealed class OrvoServer : IAsyncDisposable
         await running.Result.DisposeAsync();
     }
 
-    /// <summary>All services of this server, one line each.</summary>
+    /// <summary>Puts all services of a server together.</summary>
     /// <param name="inside">Whether the server runs inside another program, which then decides when it ends and handles Ctrl+C itself.</param>
     internal static WebApplication Build(string[] args, bool inside = false, TimeProvider? time = null)
     {
@@ -66,6 +66,7 @@ public sealed class OrvoServer : IAsyncDisposable
         if (inside)
         {
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+            // Nobody can pay real money in here, so what costs some is handed out.
             settings["Backend:TestPurchases"] ??= "true";
         }
         else Settings.Check(settings);

@@ -10,6 +10,7 @@ namespace Orvo.Workshop;
 /// </summary>
 internal static class ListFile
 {
+    /// <summary>"LIST", with which every such file begins.</summary>
     private const int Mark = 0x5453494C;
 
     private readonly record struct Head(int Mark, int Index, long Length);

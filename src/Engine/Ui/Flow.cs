@@ -12,7 +12,9 @@ public readonly record struct Edges(float Left, float Top, float Right, float Bo
 
     public Edges(float sides, float ends) : this(sides, ends, sides, ends) { }
 
+    /// <summary>Left and right together, whichever way a <see cref="Flow"/> runs.</summary>
     public float Across => Left + Right;
+    /// <summary>Top and bottom together.</summary>
     public float Along => Top + Bottom;
 
     public static implicit operator Edges(float all) => new(all);

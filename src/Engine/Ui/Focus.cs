@@ -12,7 +12,7 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>A key that is held this long repeats faster from then on: the player has far to go.</summary>
+    /// <summary>The gamepad's cross or stick repeats faster after it was held this long: the player has far to go.</summary>
     private const float LongHold = 1.5f, QuickRepeat = 0.035f;
 
     /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
@@ -29,7 +29,8 @@ public static partial class Focus
     private static readonly List<Control> Past = [];
 
     /// <summary>The control that had the focus on each screen when the player left it.</summary>
-    private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
+    private static readonly Dictionary<int, (string Name, Vector2 Place)> LeftAt = [];
+    /// <summary>The open screen, by the number that the game gave to <see cref="Enter"/>; 0 for none.</summary>
     private static int screen;
     private static Control? current;
 
@@ -75,7 +76,7 @@ public static partial class Focus
     public static void Enter(int next)
     {
         if (next == screen) return;
-        if (Current is { } from and not Button { GoesBack: true }) Left[screen] = (from.Object.Name, Bounds(from).Middle);
+        if (Current is { } from and not Button { GoesBack: true }) LeftAt[screen] = (from.Object.Name, Bounds(from).Middle);
         screen = next;
         Past.Clear();
         Set(null);
@@ -84,11 +85,11 @@ public static partial class Focus
     /// <summary>Forgets where the focus was on each screen, because the player leaves the place that they belong to.</summary>
     public static void LeaveScreens()
     {
-        Left.Clear();
+        LeftAt.Clear();
         screen = 0;
     }
 
-    /// <summary>Puts the focus back to its first control, among all that is open now or only in one part.</summary>
+    /// <summary>Shows the focus where it was last or, if that is gone, where a screen begins; with a part, only inside that.</summary>
     public static void Begin(Transform? part = null)
     {
         Collect();
@@ -218,7 +219,7 @@ public static partial class Focus
     {
         Strokes.Clear();
         Past.Clear();
-        Left.Clear();
+        LeftAt.Clear();
         screen = 0;
         current = stopgap = writtenIn = null;
         stick = Vector2.Zero;
@@ -409,7 +410,7 @@ public static partial class Focus
         for (var i = Past.Count - 1; i >= 0; i--)
             if (Found.Contains(Past[i])) return Past[i];
         // Where the focus was when the screen was left. If that was a tab, the tab that is open now.
-        return ChosenBeside(FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
+        return ChosenBeside(FindBest(static control => LeftAt.TryGetValue(screen, out var left) && control.Object.Name == left.Name
                 ? Vector2.Distance(Bounds(control).Middle, left.Place)
                 : float.PositiveInfinity))
             ?? Found.Find(static control => control is Button { IsMain: true })

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>A picture full of glyphs that grows while the game runs.</summary>
 internal sealed class GlyphPage() : Texture(Glyphs.PageSize, Glyphs.PageSize, new byte[Glyphs.PageSize * Glyphs.PageSize * 4])
 {
+    // Glyphs stand side by side on shelves, which fill the page from the top. These are the last shelf's top, its first free column and its height.
     public int Shelf { get; set; }
     public int Left { get; set; }
     public int ShelfHeight { get; set; }
@@ -16,6 +17,7 @@ internal static class Glyphs
 {
     public const int PageSize = 2048;
     private const int MostPages = 6;
+    /// <summary>Free pixels round each glyph, so that it shows nothing of its neighbours.</summary>
     private const int Room = 1;
 
     private static readonly List<GlyphPage> Pages = [];

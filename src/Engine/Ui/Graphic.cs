@@ -25,6 +25,7 @@ public abstract class Graphic : Component
     /// <summary>How far the drawing reaches over the rectangle, in units.</summary>
     protected internal virtual float Overhang => 0;
 
+    /// <summary>Grows whenever the graphic has to be drawn anew.</summary>
     internal int Version { get; private set; }
     internal Run[] Runs = new Run[1];
     internal int RunCount;
@@ -50,6 +51,7 @@ public sealed class TouchArea : Graphic
 }
 
 /// <summary>How everything below an object looks and whether it can be used; handed down from parent to child.</summary>
+/// <remarks>Light, Dark and Grey change the colours. Sink moves everything down by so many units, as a pressed button does.</remarks>
 internal record struct Shade(float Alpha, float Light, float Dark, float Grey, float Sink, bool Usable, bool Catches)
 {
     public static readonly Shade Plain = new(1, 0, 0, 0, 0, true, true);

@@ -77,6 +77,7 @@ public sealed class IconSheet
         return sheet;
     }
 
+    // Path is the bright part of an outline, Unlit its dark part.
     private sealed record Entry(string? Coin, string? Sign, string? Path, string? Unlit, Color Color);
 
     private static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));

@@ -4,6 +4,7 @@ namespace Orvo.Engine.Ui;
 
 public sealed partial class Label
 {
+    /// <summary>A letter or icon in its line. Index is its place in the text, tags included.</summary>
     private struct Mark
     {
         public Letter Letter;
@@ -18,6 +19,7 @@ public sealed partial class Label
         public bool Struck;
     }
 
+    /// <summary>First and End count marks, Start is a place in the text.</summary>
     private record struct Line(int First, int End, int Start, float Width, float Height, float Baseline);
 
     private readonly List<Line> lines = [];
@@ -239,7 +241,7 @@ public sealed partial class Label
         return lines[l + 1].Start - (text[lines[l + 1].Start - 1] is '\n' or ' ' ? 1 : 0);
     }
 
-    // The number of letters after which dots end the line, or -1 when it is shown whole.
+    // The mark in whose place dots end the line, or -1 when the line is shown whole.
     private int DotsAfter(int index, float width)
     {
         var line = lines[index];

@@ -5,6 +5,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>Pages side by side, of which one is chosen. They are dragged or turned with the arrow keys and snap into place.</summary>
 public sealed class Pages : Control, IDraggable, IReveals
 {
+    /// <summary>Units a second from which a drag turns the page, however short it was.</summary>
     private const float Fling = 500;
 
     private readonly List<Rect> pages = [];

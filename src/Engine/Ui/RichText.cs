@@ -72,6 +72,7 @@ public static class RichText
     };
 
     private static readonly Dictionary<string, Color>.AlternateLookup<ReadOnlySpan<char>> NamesBySpan = Names.GetAlternateLookup<ReadOnlySpan<char>>();
+    // Ready-made, so that reading an icon's number makes no new string.
     private static readonly string[] IconNumbers = [.. Enumerable.Range(0, 100).Select(i => i.ToString(CultureInfo.InvariantCulture))];
 
     /// <summary>Prepares what a player typed for a text with tags: its brackets still look like brackets, but open no tag.</summary>

@@ -56,7 +56,7 @@ public sealed class ScreenKeyboard : Component
         Focus.Show(made.Home);
     }
 
-    /// <summary>Closes the keyboard for a player who types on another device now, and leaves the field open.</summary>
+    /// <summary>Closes the keyboard (with a field, only that field's) and leaves it to the caller whether the typing goes on.</summary>
     internal static void PutAway(TextInput? of = null)
     {
         if (open.Alive() is not { } shown || (of is not null && of != shown.field)) return;

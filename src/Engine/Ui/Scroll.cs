@@ -10,6 +10,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float WheelStep = 120;
     private const float Friction = 0.05f;
     private const float Slowest = 12;
+    /// <summary>Units at each end over which the content fades out, and the share of the view that an arrow key scrolls.</summary>
     private const float Faded = 40;
     private const float Page = 0.7f;
 
@@ -104,7 +105,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
     internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
-    /// <summary>Called when the content has grown above its visible part, which stays in place and keeps moving as before.</summary>
+    /// <summary>Moves the view along when the content changes its length, so that the same part stays in sight. A movement under way goes on.</summary>
     internal void Shift(float down)
     {
         if (down == 0) return;

@@ -153,6 +153,7 @@ public sealed class RangeSlider : Control, IDraggable
     void IDraggable.Drag(Pointer pointer) => Follow(pointer);
     void IDraggable.EndDrag(Pointer pointer) { }
 
+    // Enter changes to the other handle.
     protected internal override void Activate() => movesHigh = !movesHigh;
 
     protected internal override bool Take(Stroke stroke)

@@ -23,7 +23,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>The text changed, by typing or by code, but not by <see cref="SetSilently"/>.</summary>
     public Signal<string> Changed { get; } = new();
 
-    /// <summary>Enter was pressed.</summary>
+    /// <summary>The player confirmed the text: with Enter, or with the last key of the keyboard on the screen.</summary>
     public Signal<string> Submitted { get; } = new();
 
     /// <summary>The player is done: by Enter, Escape or by going elsewhere.</summary>

@@ -51,7 +51,7 @@ public class Toggle : Control
 
     protected internal override void Activate()
     {
-        if (isOn && Above is { MayBeEmpty: false }) return;
+        if (isOn && Above is not null) return;
         Value = !isOn;
         Answer(Feel.Choose);
     }
@@ -68,12 +68,10 @@ public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
+    /// <summary>A toggle was chosen. Not raised when the code switches all of them off.</summary>
     public Signal<int> Changed { get; } = new();
 
-    /// <summary>Whether a click on the chosen one switches it off.</summary>
-    public bool MayBeEmpty { get; set; }
-
-    /// <summary>The index of the chosen toggle, or -1. Setting tells the listeners.</summary>
+    /// <summary>The index of the chosen toggle; -1 when all are off.</summary>
     public int Value
     {
         get => Toggles().FindIndex(static toggle => toggle.Value);

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Ui;
 public sealed class Tooltip : Component, IHoverable
 {
     private const double Wait = 0.45, Reading = 3;
+    // When the mouse came to rest or the focus arrived, and when the panel closes by itself; endless if never.
     private double since = double.PositiveInfinity;
     private double until = double.PositiveInfinity;
     private SceneObject? panel;

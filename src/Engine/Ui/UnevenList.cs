@@ -13,6 +13,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
     private readonly Dictionary<int, TRow> shown = [];
     private readonly Stack<TRow> spare = [];
     private readonly List<int> gone = [];
+    // The view, and the offset at the list's end, as the last frame left them.
     private (float Offset, float Height, float Width) seen;
     private float end;
     private bool isStale = true;

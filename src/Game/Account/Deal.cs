@@ -124,6 +124,7 @@ public static class Deal
         return false;
     }
 
+    /// <param name="isFixed">The prices only inform, and yes is always offered. Otherwise the player chooses the one that he pays.</param>
     /// <returns>The chosen price; null for a no. A yes to a question without prices answers with a price that means nothing.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
         bool isAside = false, Action<ConfirmationController>? answered = null, bool isGrave = false)

@@ -16,6 +16,7 @@ public sealed class Earnings : PlayerState<Earnings>
 
     private readonly Dictionary<Kind, int> waiting = [];
     private readonly Dictionary<Kind, Sum> underway = [];
+    /// <summary>Callers of <see cref="Bring"/> who wait to hear whether the server grants a currency.</summary>
     private readonly Dictionary<Currency, TaskCompletionSource<bool>> asked = [];
     private bool isSending, hasMore;
     /// <summary>Key under which this computer keeps what waits; null until what was kept last time has been read.</summary>
@@ -23,7 +24,7 @@ public sealed class Earnings : PlayerState<Earnings>
     private Task sending = Task.CompletedTask;
     private IDisposable? nextTry;
 
-    /// <summary>A currency, points for the season's event, or experience for the career.</summary>
+    /// <summary>A currency, points for the season's event, or (the default) experience. <see cref="Currency.EP"/> is the race pass's.</summary>
     private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
     {
         public static readonly Kind EventPoints = new(null, IsForEvent: true);

@@ -74,7 +74,7 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>An advert between two scenes: now and then, never for newcomers and never for those who have paid.</summary>
+    /// <summary>An advert that pays nothing, as between two scenes: now and then, never for newcomers and never for those who have paid.</summary>
     public async Task ShowInterstitial()
     {
         if (DonatedAtLeastOnce || Inventory.Now.HasNoAdsToday || Bonuses.Now.LastAdvertTime + Bonuses.Now.AdvertInterval > Clock.RealTime) return;

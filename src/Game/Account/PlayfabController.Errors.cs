@@ -23,8 +23,11 @@ public partial class PlayfabController
     private const float TroubleSilence = 90;
 
     private BackendError? lastError;
+    /// <summary>What the player was told last, and until when he is not told it again.</summary>
     private (string? Words, double Until) trouble;
+    /// <summary>The question when to try again; completed once the player has answered.</summary>
     private Task? question;
+    /// <summary>The pause after the server has refused too many requests.</summary>
     private Task limit = Task.CompletedTask;
 
     /// <summary>Set for the rest of the run when the server has turned the player away.</summary>
@@ -56,13 +59,13 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // A late error may be about a session that was renewed meanwhile, or about a player who has signed out.
-                if (error.Session != Backend.SignIns || Identity.Now.Id is null) break;
-                if (error.IsSessionUnknown && anew is not { IsDone: false }) anew = StartRoutine(BeginAnew());
+                if (error.SignIn != Backend.SignIns || Identity.Now.Id is null) break;
+                if (error.IsSessionUnknown && beginning is not { IsDone: false }) beginning = StartRoutine(BeginAnew());
                 else ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
                 // It may be this game's own new session that has ended the last one.
-                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
+                if (error.SignIn == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all requests that were refused.

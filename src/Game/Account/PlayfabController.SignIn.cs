@@ -11,6 +11,7 @@ namespace Orvo.Game.Account;
 // The way to a session, at the start and when the server no longer knows the last one.
 public partial class PlayfabController : IBackendSession
 {
+    /// <summary>Keys of the last player, and of the mark that his account was not found.</summary>
     private const string PlayerKey = Identity.LastKey, LostKey = "lost player";
     private const string LinkedKey = "AccountLinked";
 
@@ -19,7 +20,8 @@ public partial class PlayfabController : IBackendSession
     /// <summary>The player wants to go on here, even if his game still runs at another computer.</summary>
     private bool takesOver;
     private string? playerElsewhere;
-    private Routine? anew;
+    /// <summary>Runs <see cref="BeginAnew"/>.</summary>
+    private Routine? beginning;
 
     /// <summary>The player plays at another computer. This game waits until he wants to go on here.</summary>
     public bool IsElsewhere { get; private set; }

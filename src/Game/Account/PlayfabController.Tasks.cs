@@ -12,7 +12,9 @@ public partial class PlayfabController
 {
     private const float SecondsBetweenUpdates = 2;
 
+    /// <summary>The last progress is being sent, without the usual pauses.</summary>
     private bool isEnding;
+    /// <summary>Reports whose answers <see cref="Finish"/> still awaits.</summary>
     private int reports;
 
     /// <summary>Takes the reward of a task that is done. When the server refuses, the player reads why.</summary>

@@ -10,6 +10,7 @@ namespace Orvo.Game.Account;
 // What the server sets for everybody, whether this version may play, and what the player's record says about him.
 public partial class PlayfabController
 {
+    /// <summary>The training step of players who are no newcomers: everybody who has played before.</summary>
     internal const byte Settled = 2;
 
     private static readonly Dictionary<string, Action<string>> TitleData = new()

@@ -12,6 +12,7 @@ namespace Orvo.Game.Account;
 /// </summary>
 public sealed class SocialLogin : Component
 {
+    /// <summary>The ways to sign in, as they are stored: with the game account, or as the guest of this installation.</summary>
     public const string Google = "Google";
     public const string AndroidId = "AndroidId";
 

@@ -24,5 +24,6 @@ public static class DateTimeExtensions
     /// <summary>The room service's time, in seconds since 1970.</summary>
     public static DateTime PhotonTimeToDateTime(double seconds) => DateTime.UnixEpoch.AddMilliseconds(Math.Round(seconds * 1000));
 
+    /// <summary>Milliseconds since 1970.</summary>
     public static long ToUnixTimestamp(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
 }

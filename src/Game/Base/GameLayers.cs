@@ -10,6 +10,7 @@ public static class GameLayers
 
     /// <summary>The visible parts of cars. The shade under a car, mirrors and the driver's camera leave them out.</summary>
     public const int CarOther = 12;
+    /// <summary>Nothing is on this layer, nor on <see cref="PostProcess"/>.</summary>
     public const int CarShadow = 13;
     public const int CarUI = 14;
     public const int PostProcess = 15;

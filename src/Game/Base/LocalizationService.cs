@@ -62,7 +62,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         return text;
     }
 
-    /// <summary>The English text, whatever the current language: for reports and analytics.</summary>
+    /// <summary>The English text, whatever the current language: for letters to the makers of the game.</summary>
     public string GetOnlyEnglishTextByKey(string? key)
     {
         if (string.IsNullOrEmpty(key)) return Missing();

@@ -92,7 +92,7 @@ public interface IBackendSession
     bool IsElsewhere { get; }
 }
 
-/// <summary>Videos that pay for something.</summary>
+/// <summary>Adverts: videos that pay for something, and others that pay nothing.</summary>
 public interface IAdverts
 {
     bool IsRewardedLoaded { get; }

@@ -42,7 +42,7 @@ public class UILocalizationKeys : UILocalization
 
 public static class Localized
 {
-    /// <summary>Explains a button that has only a sign when the mouse rests on it, in every language.</summary>
+    /// <summary>Explains a sign or picture, in every language, when the mouse rests on it or the focus has reached it.</summary>
     public static T Tells<T>(this T widget, string key) where T : Component => widget.And<T, Tooltip>(tip =>
     {
         Write();

@@ -47,6 +47,7 @@ public sealed partial class ChatController
         Add(MainChannel, gift);
     }
 
+    /// <summary>Adds a line of a figure of the game, such as the fortune teller, for this player alone.</summary>
     public void Tell(string nickname, string text) => Add(MainChannel, new Message { nickname = nickname, text = text, SaidAt = Client.ServerTime });
 
     /// <summary>Each player tells a newcomer what he himself has said so far.</summary>
@@ -102,6 +103,7 @@ public sealed partial class ChatController
         if (!IsOpen && !hello.IsHidden) Hud?.PopUp(hello);
     }
 
+    /// <summary>Whether what a player sends counts. One who floods the room is reported, and then silent for a while.</summary>
     private bool IsHeard(in CallInfo info)
     {
         if (info.Sender.IsLocal) return true;

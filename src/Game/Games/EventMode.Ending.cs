@@ -45,7 +45,7 @@ public sealed partial class EventMode
         foreach (var (data, info) in early) SyncEndData(data, info);
         var (outcome, color) = Game.Outcome;
         UIObject.instance?.ShowEnd(outcome, color);
-        StartRoutine(WaitingSyncing(Client.Asked));
+        StartRoutine(WaitingSyncing(Client.LastRequest));
     }
 
     // Accepts another player's result, but not before the end, and none better than was seen.

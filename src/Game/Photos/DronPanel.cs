@@ -35,11 +35,12 @@ public sealed class DronPanel : Component
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
     private AmbientOcclusion usualShade = new();
-    private Group hideMode = null!, hideMark = null!;
+    private Group controls = null!, wayBack = null!;
     private Button hideButton = null!;
     private Slider podiumRotation = null!;
     private Toggle flares = null!, depthOfField = null!, occlusion = null!;
     private Image flash = null!;
+    // The share of the fastest speed at which the podium turns, negative for the other way.
     private float rotationSpeed;
 
     public bool IsHidden { get; private set; }
@@ -52,19 +53,19 @@ public sealed class DronPanel : Component
     public void HideAllUI()
     {
         IsHidden = !IsHidden;
-        Tween.StopAll(hideMode);
-        Tween.StopAll(hideMark);
+        Tween.StopAll(controls);
+        Tween.StopAll(wayBack);
         // The button that leads back fades as well, but can still be pressed.
         if (IsHidden)
         {
-            hideMode.FadeTo(0, HideSeconds);
-            hideMark.FadeTo(AlmostGone, HideSeconds);
+            controls.FadeTo(0, HideSeconds);
+            wayBack.FadeTo(AlmostGone, HideSeconds);
         }
         else
         {
-            hideMode.Alpha = hideMark.Alpha = 1;
+            controls.Alpha = wayBack.Alpha = 1;
         }
-        hideMode.CatchesTouches = !IsHidden;
+        controls.CatchesTouches = !IsHidden;
         (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
         UiController.instance?.SeeHeader(!IsHidden);
     }
@@ -83,7 +84,7 @@ public sealed class DronPanel : Component
         shots.Shot += Flash;
         this.Holds(
             flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
-            Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => hideMode = panel.Object.Add<Group>()).Holds(
+            Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => controls = panel.Object.Add<Group>()).Holds(
                 Column(0).Width(360).Holds(
                     Text(align: Align.Middle).Says("dronePodium"),
                     podiumRotation = Slider(-1, 1, 0, OnRotationSliderValueChanged, name: "Podium")),
@@ -93,7 +94,7 @@ public sealed class DronPanel : Component
                 Column(0).Width(360).Holds(
                     flares = Toggle(" ", false, name: "Rear lamps").Says("droneRearLamps")),
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake")),
-            hideButton = IconButton(Icon.Hide, HideAllUI, "Hide the menu").Tells("photoMenuHidden").Pin(Place.TopRight).With(button => hideMark = button.Object.Add<Group>()));
+            hideButton = IconButton(Icon.Hide, HideAllUI, "Hide the menu").Tells("photoMenuHidden").Pin(Place.TopRight).With(button => wayBack = button.Object.Add<Group>()));
     }
 
     protected override void OnEnabled()

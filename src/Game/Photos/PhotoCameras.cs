@@ -27,6 +27,7 @@ internal abstract class CameraControl(VirtualCamera view)
 
     /// <summary>The least and the greatest speed of a camera. It starts slowly, so that a tap moves it a little, and gets faster while a key is held.</summary>
     protected const float Slow = 4, Fast = 13;
+    // How far a stick has to be pushed to count as held.
     private const float Held = 0.35f;
 
     private float heading, pitch;
@@ -195,8 +196,9 @@ internal sealed class TailCamera : VirtualCamera
     /// <summary>The least share of its distance that the camera needs: nearer, the car does not fit into the picture.</summary>
     private const float Enough = 0.85f;
 
+    /// <summary>Degrees by which the camera is turned around its player, away from where its offset puts it.</summary>
     private float turned;
-    /// <summary>The share of the camera's distance that is free.</summary>
+    /// <summary>The share of the camera's distance that is free; 0 until the camera has found its first place.</summary>
     private float room;
     private bool swings;
 

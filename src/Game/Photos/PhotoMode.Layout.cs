@@ -19,7 +19,7 @@ public sealed partial class PhotoMode
     private const float SheetWidth = 640, SliderWidth = 280;
 
     private readonly Dictionary<FloatKey, SceneObject> lines = [];
-    private Group menu = null!, hideButton = null!;
+    private Group menu = null!, cornerButtons = null!;
     private Component tools = null!, buttonDron = null!, shutter = null!;
     private TouchStick leftController = null!, rightController = null!;
     private GridSwitcher grid = null!;
@@ -29,7 +29,7 @@ public sealed partial class PhotoMode
     private Label hint = null!;
     private (DeviceKind Device, bool IsDriving)? hintedFor;
 
-    /// <summary>Which of the drone's buttons are held.</summary>
+    /// <summary>The way in which the drone's held button flies it; zero while none is held.</summary>
     private Vector2 pressed;
 
     private static bool HasTouch => Devices.Last == DeviceKind.Touch;
@@ -74,7 +74,7 @@ public sealed partial class PhotoMode
             shutter = Column(18, across: Align.Start, name: "Shutter").Pin(Place.BottomLeft, 40, 40).Holds(
                 Row(0, (20, 12), name: "Hint").On(Theme.Ink.WithAlpha(0.6f), Theme.CardRadius).Holds(hint = Text()),
                 MainButton("", TakeScreenshot, "Take a picture").Says("photoTake"))),
-        Row(12).Pin(Place.TopRight, -40, -40).With(row => hideButton = row.Object.Add<Group>()).Holds(
+        Row(12).Pin(Place.TopRight, -40, -40).With(row => cornerButtons = row.Object.Add<Group>()).Holds(
             lookToTargetB = IconButton(Icon.Lock, LookToTargetButton, "Turn with the player").Tells("photoTurnAlong").Hidden(),
             IconButton(Icon.Filter, SwitchTools, "Photo tools").Tells("photoTools"),
             IconButton(Icon.Picture, () => Settings.Booleans.Change(BooleanKey.MenuHidden, !Settings.Booleans[BooleanKey.MenuHidden]), "Hide the menu").Tells("photoMenuHidden"),
@@ -120,6 +120,7 @@ public sealed partial class PhotoMode
     {
         var chosen = Choices(0, SwitchTemplate, [.. Enumerable.Range(1, Templates).Select(static look => look.ToString())]);
         Settings.Integers.AddListener(IntegerKey.ProfileIndex, chosen.SetSilently);
+        // Narrower than usual, because the row also holds the reset button.
         foreach (var look in chosen.Object.GetInChildren<Flow>(hidden: true)) look.Padding = (18, 0);
         return chosen;
     }

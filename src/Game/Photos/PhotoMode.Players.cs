@@ -106,7 +106,7 @@ public sealed partial class PhotoMode
         tailAndSight.Start(tailAndSight.Transform.Position, TailCamera.Behind);
     }
 
-    // Focuses on the player at whom the camera looks, or else on the player's own car or himself.
+    // Focuses on the player at whom the camera looks, or whom it follows, or else on the player himself or the car in which he sits.
     private void Focus()
     {
         var own = Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null;

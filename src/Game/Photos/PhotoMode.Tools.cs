@@ -24,8 +24,11 @@ public sealed partial class PhotoMode
         [("notInstalled", Vector3.Zero, 0), ("shakeHand", new(1, 0.8f, 0.3f), 1), ("shakeWalk", new(1.6f, 0.3f, 0.5f), 2.2f), ("shakeEngine", new(0.5f, 0.2f, 0.5f), 9), ("shakeStorm", new(0.6f, 1.8f, 1.2f), 0.6f)];
 
     private readonly List<Action> resets = [];
+    // The number of the stored look that is in use; -1 until the photo mode opens for the first time.
     private int usedTemplate = -1;
+    // Whether names were shown when the photo mode was opened.
     private bool hadNames;
+    // How far the player has turned the wheels of his parked car.
     private float steered;
     // The driver beside whom the player sat before he got out, and the seat.
     private (RoomPlayer Driver, int Seat)? ride;
@@ -166,8 +169,8 @@ public sealed partial class PhotoMode
         if (isHidden) IsInSheet = false;
         // The driving screen is hidden along with the tools.
         Hud.gameUI.GetOrAdd<Group>().Alpha = isHidden ? 0 : 1;
-        // The button that leads back fades slowly, so that it is noticed.
-        hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
+        // The buttons in the corner, one of which brings the menu back, fade slowly, so that they are noticed.
+        cornerButtons.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
     }
 
     private void StepOut(bool isOutside)

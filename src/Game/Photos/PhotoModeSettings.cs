@@ -4,13 +4,22 @@ namespace Orvo.Game.Photos;
 
 public enum BooleanKey
 {
+    /// <summary>Buttons on the screen fly the drone.</summary>
     ButtonsEnabled,
+
+    /// <summary>The camera glides.</summary>
     StabilizationEnabled,
     ShadowsEnabled,
     CarNumbersDisabled,
+
+    /// <summary>The lens focuses on the player himself while he is on foot.</summary>
     DofTarget,
     DofEnabled,
+
+    /// <summary>The player can drive meanwhile.</summary>
     ControlsEnabled,
+
+    /// <summary>The car mirrors its surroundings.</summary>
     BakedLightsEnabled,
     GridEnabled,
     OutsideCar,
@@ -23,7 +32,11 @@ public enum BooleanKey
 public enum IntegerKey
 {
     ShakeProfileIndex,
+
+    /// <summary>Stored with each look, but without effect: the camera follows whom the player chooses in the list.</summary>
     FollowPlayerIndex,
+
+    /// <inheritdoc cref="FollowPlayerIndex"/>
     LookAtPlayerIndex,
     ProfileIndex,
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression;
@@ -93,7 +94,7 @@ public sealed class AwardPair : Component
     public static Component Room(Component strip) => Column(0, along: Align.Middle, name: "Awards").Grow().Holds(strip);
 
     /// <summary>The height of a strip of pairs with its bar.</summary>
-    public static float StripHeight(bool isOwner) => (HasOwnersRow(isOwner) ? 2 * CardHeight + Gap : CardHeight) + 136;
+    public static float StripHeight(bool isOwner) => (HasOwnersRow(isOwner) ? 2 * CardHeight + Gap : CardHeight) + AwardStrip.BelowCards;
 
     public void ShowOwners(bool isOwner) => ForOwners.Object.Active = HasOwnersRow(isOwner);
 

@@ -18,7 +18,7 @@ public static partial class EventService
     /// <summary>How many adverts were watched for points today. The first one of the day is a present.</summary>
     public static int AdsRewardCount => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.AdsRewardCount : 0;
 
-    /// <summary>There are levels left, and an advert to watch for them.</summary>
+    /// <summary>There are levels left, and points to be had for them: the day's present, or an advert to watch.</summary>
     public static bool CanWatchAds => Passes.Now.RunningEvent is { } running && CurrentPoints < running.LastLevelPoints
         && AdsRewardCount is var watched && watched < AdvertsADay && (watched == 0 || Current<IAdverts>.It is { IsRewardedLoaded: true });
 

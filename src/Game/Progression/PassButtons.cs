@@ -64,7 +64,7 @@ public sealed class PassButtons : Component, IEventPreview
         career.Object.Active = Passes.Now.Career is not null;
         var ready = CareerManager.CalculateAvailableRewardsCount();
         career.Show($"{Text("level")} {now.Level}", OrvoSettings.Instance.careerIndicatorColor, now.Progress, ready);
-        // While a match is searched for, the notice about it would lie over the hint.
+        // The hint is for beginners. While a match is searched for, the notice about it would lie over it.
         hint.Object.Active = now.Level is > 1 and < 5 && ready > 0 && LearningController.CurrentStep == LearningStep.None && Store.Main.GetInt(HintsKey) < MostHints
             && RoomListController.instance is not { search: true };
     }

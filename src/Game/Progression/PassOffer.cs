@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression;
 
-/// <summary>The button that sells the second row of a track, with its price and a note that no real money is taken.</summary>
+/// <summary>Sells the pass of the career, a season or an event, or gives it to a friend. A note says that no real money is taken.</summary>
 internal static class PassOffer
 {
     /// <summary>The height of the panel over a track, in which the offer stands.</summary>

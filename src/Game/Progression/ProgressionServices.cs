@@ -6,7 +6,7 @@ using Orvo.Game.Progression.RacePasses;
 
 namespace Orvo.Game.Progression;
 
-/// <summary>What keeps the player's passes up to date in every scene.</summary>
+/// <summary>What keeps the player's passes up to date in every scene, and tells which items they lock.</summary>
 public static class ProgressionServices
 {
     public static void Start()

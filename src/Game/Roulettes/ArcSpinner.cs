@@ -19,11 +19,13 @@ internal sealed class ArcSpinner
     private const float LeastLanding = 3.6f;
 
     /// <summary>A hand that has rested on the wheel for more than this many seconds holds it, and no longer throws it.</summary>
-    private const float Rest = 0.08f;
+    private const float SecondsToHold = 0.08f;
 
     private Phase phase;
+    // Seconds for which the wheel has been in its present phase, and the plan for its landing.
     private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
+    // Whether the hand has moved the wheel since the last step.
     private bool isLed;
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
@@ -65,7 +67,7 @@ internal sealed class ArcSpinner
     /// <summary>Tells the wheel where to stop, as a part of a turn.</summary>
     public void SetTargetValue(float value) => target = value;
 
-    /// <summary>Lets the wheel run out wherever that is, as nothing was won.</summary>
+    /// <summary>Lets the wheel run out wherever that is: nothing was won, or nobody looks at it any more.</summary>
     public void StopSpin()
     {
         if (IsSpinning) phase = Phase.Rolling;
@@ -89,7 +91,7 @@ internal sealed class ArcSpinner
                 // A hand that rests holds the wheel. In a long frame it may have moved all the same.
                 if (!isLed) rested += time;
                 isLed = false;
-                if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
+                if (rested > SecondsToHold) CurrentSpeed *= MathF.Exp(-12 * time);
                 break;
             case Phase.Rolling:
                 CurrentSpeed = Maths.MoveTowards(CurrentSpeed, 0, Friction * time);

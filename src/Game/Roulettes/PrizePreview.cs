@@ -19,6 +19,7 @@ namespace Orvo.Game.Roulettes;
 /// </summary>
 public sealed class PrizePreview : Component
 {
+    /// <summary>Degrees a second by which the stage turns by itself, and how quickly a push by hand dies away.</summary>
     private const float TurnSpeed = 5, Friction = 2.5f;
 
     /// <summary>The heading of a person who looks at the camera.</summary>
@@ -31,9 +32,11 @@ public sealed class PrizePreview : Component
     private SceneObject person = null!;
     private RouletteConfig? roulette;
     private Reward? focus;
+    // The ids of the car and of the clothes that are on the stage now.
     private string standing = "", worn = "";
     private readonly HandSpeed hand = new();
     private bool isWorking, isHeld;
+    // Degrees a second by which the stage turns, its heading, and its heading when the present prize came.
     private float push, heading = 34, faced;
 
     /// <summary>The plate that turns under the car.</summary>

@@ -31,6 +31,7 @@ public sealed class PrizeWheel : Component
     private Component pointer = null!;
     private Image rim = null!, glow = null!;
     private Vector2 grip;
+    // Degrees by which a peg has lifted the pointer, and the place of the wheel in the last frame.
     private float flap, shownAt;
 
     /// <summary>Sent when a slot is pressed.</summary>
@@ -111,6 +112,7 @@ public sealed class PrizeWheel : Component
     /// <returns>How hard the wheel was wound, 0 to 1.</returns>
     public float StopPull()
     {
+        // The wheel goes on from where the spring has drawn it, and does not jump back.
         spinner.Lead(tensioner.Offset, 1);
         spinner.LetGo();
         return tensioner.StopPull();

@@ -19,8 +19,11 @@ namespace Orvo.Game.Roulettes;
 [OnScreens(ScreenId.DailySpin)]
 public sealed class RouletteManager : Component, ITakesBack
 {
+    /// <summary>How many cards the strip has, and within how many of them a kind should not come twice.</summary>
     private const int Cards = 10, Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
+
+    /// <summary>The names under which a spin waits for its answer: free ones and those for an advert share one, those for gold have the other.</summary>
     private const string Free = "daily", Paid = "daily for gold";
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
@@ -33,6 +36,7 @@ public sealed class RouletteManager : Component, ITakesBack
     private Button freeButton = null!, advertButton = null!, goldButton = null!;
     private Sparks particlesBoom = null!;
     private DailySpinResult? spinResult;
+    // The number of the card that shows the prize, -1 for none; and how many cards have passed the pointer.
     private int prize = -1, ticks;
     private bool isSpinning;
 
@@ -56,6 +60,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
+        // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
         this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
             Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
                 contentReward = Area(name: "Cards").Fill(),

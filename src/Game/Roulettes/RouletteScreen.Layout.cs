@@ -24,8 +24,10 @@ public sealed partial class RouletteScreen
     private Component completed = null!, result = null!, resultTiles = null!;
     private Sparks sparks = null!;
     private Component? celebration;
+    // What was won, until the player has collected it.
     private Reward[] rewards = [];
-    private string shown = "";
+    private string shownRoulette = "";
+    // The frame in which a hand has let go of the wheel's button.
     private long letGoAt;
 
     private Component Layout()

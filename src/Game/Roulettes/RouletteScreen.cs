@@ -16,8 +16,8 @@ public sealed partial class RouletteScreen : Component
     /// <summary>Turns a second of a wheel that was hardly wound, and of one that was wound to the end.</summary>
     private const float Slowest = 1.3f, Fastest = 3.1f;
 
-    /// <summary>Seconds for which a mere tap or a key winds the wheel.</summary>
-    private const float Tap = 0.55f;
+    /// <summary>Seconds for which a key winds the wheel.</summary>
+    private const float SecondsByKey = 0.55f;
 
     private static readonly Vector2 OverWheel = new(506, 0);
 
@@ -47,15 +47,15 @@ public sealed partial class RouletteScreen : Component
 
     private void ShowRoulette()
     {
-        if (Roulette is null && RoulettesList.Turning is [var first, ..]) RouletteService.OpenRoulette(first.id).ByItself();
+        if (Roulette is null && RoulettesList.Offered is [var first, ..]) RouletteService.OpenRoulette(first.id).ByItself();
         if (Roulette is not { } open) return;
-        if (shown != open.id || !wheel.IsSpinning) wheel.Show(open);
-        if (shown != open.id)
+        if (shownRoulette != open.id || !wheel.IsSpinning) wheel.Show(open);
+        if (shownRoulette != open.id)
         {
             celebration.Alive()?.Object.Destroy();
             sparks.Clear();
         }
-        shown = open.id;
+        shownRoulette = open.id;
         Select(null);
         preview?.Open(open);
         ShowState();
@@ -98,7 +98,7 @@ public sealed partial class RouletteScreen : Component
     private IEnumerator PullByKey()
     {
         StartPull();
-        yield return Wait.RealSeconds(Tap);
+        yield return Wait.RealSeconds(SecondsByKey);
         StopPull(spins: true);
     }
 

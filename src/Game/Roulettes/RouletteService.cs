@@ -15,16 +15,17 @@ namespace Orvo.Game.Roulettes;
 /// <summary>The roulette that is open, and what it asks of the server. It stays open while scenes change.</summary>
 public static class RouletteService
 {
+    // The screen of the garage to which the player goes back.
     private static int cameFrom;
 
     static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning) = ("", false);
 
-    /// <summary>Sent when another roulette is opened, or the player has won something in this one.</summary>
+    /// <summary>Sent when a roulette is opened, also when it is the same one again.</summary>
     public static Signal Changed { get; } = new();
 
     public static string SelectedId { get; private set; } = "";
 
-    /// <summary>The open roulette; null before the first one is opened.</summary>
+    /// <summary>The open roulette; null before the first one is opened, and when the server no longer has it.</summary>
     public static RouletteConfig? SelectedRoulette => Bonuses.Now.Roulettes is { } all && all.TryGetById(SelectedId, out var open) ? open : null;
 
     /// <summary>Whether a wheel turns. Then the player can't leave, nor open another one.</summary>

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>The list of open roulettes, to go from one to another. A tick marks those in which everything is won.</summary>
+/// <summary>The roulettes that are offered now, to go from one to another. A tick marks those in which everything is won.</summary>
 public sealed class RoulettesList : Component
 {
     private readonly Dictionary<string, (Toggle Button, Component Done)> buttons = [];
@@ -17,8 +17,8 @@ public sealed class RoulettesList : Component
     /// <summary>Sent with the id of the roulette that the player chooses.</summary>
     public Signal<string> Chosen { get; } = new();
 
-    /// <summary>The open roulettes, the greatest id first, so that a new one leads.</summary>
-    public static IReadOnlyList<RouletteConfig> Turning =>
+    /// <summary>The roulettes that are offered now, the greatest id first, so that a new one leads.</summary>
+    public static IReadOnlyList<RouletteConfig> Offered =>
         [.. (Bonuses.Now.Roulettes?.GetEnabled() ?? []).OrderByDescending(static roulette => roulette.id, StringComparer.Ordinal)];
 
     public static string NameOf(RouletteConfig roulette) =>
@@ -38,8 +38,8 @@ public sealed class RoulettesList : Component
     public void Show(string openId)
     {
         open = openId;
-        if (!buttons.Keys.SequenceEqual(Turning.Select(static roulette => roulette.id))) Fill();
-        foreach (var roulette in Turning)
+        if (!buttons.Keys.SequenceEqual(Offered.Select(static roulette => roulette.id))) Fill();
+        foreach (var roulette in Offered)
         {
             var (button, done) = buttons[roulette.id];
             button.SetSilently(roulette.id == open);
@@ -51,7 +51,7 @@ public sealed class RoulettesList : Component
     {
         Object.DestroyChildren();
         buttons.Clear();
-        foreach (var roulette in Turning)
+        foreach (var roulette in Offered)
         {
             var done = Sign(Icon.Check, Theme.Normal, Theme.Good, "Completed").Pin(Place.TopRight, -10, -10).Hidden();
             var picture = Picture(null, 150, 84, "Prize");

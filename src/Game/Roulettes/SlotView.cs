@@ -10,7 +10,7 @@ namespace Orvo.Game.Roulettes;
 /// <summary>A slot of the wheel: its prize in a slice of the disc, in the light of its rarity.</summary>
 internal sealed class SlotView : Component
 {
-    private const float Won = 0.32f;
+    private const float AlphaOfWon = 0.32f;
 
     private Image slice = null!, picture = null!;
     private Component check = null!, room = null!;
@@ -26,7 +26,7 @@ internal sealed class SlotView : Component
     {
         set
         {
-            prize.Alpha = value ? Won : 1;
+            prize.Alpha = value ? AlphaOfWon : 1;
             check.Object.Active = value;
         }
     }

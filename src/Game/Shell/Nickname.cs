@@ -18,6 +18,7 @@ public static partial class Nickname
 
     public static event Action<string>? NickNameChanged;
 
+    /// <summary>The player has no name yet: the next one is his first.</summary>
     public static bool IsFirst => !Identity.Now.HasName;
 
     public static int Price => IsFirst ? 0 : OrvoSettings.Instance.changeNicknamePrice;
@@ -26,6 +27,7 @@ public static partial class Nickname
     public static string? Check(string name) =>
         !Letters().IsMatch(name) ? "nickNameSymbolsError"
         : name.Length > NICKNAME_LIMIT ? "veryLongNick"
+        // True for a clean name.
         : ObsceneWordsFilter.GetBoolFiltered(name.ToLowerInvariant()) ? null
         : "nickNameFilteredError";
 

@@ -20,6 +20,8 @@ public partial class SceneLoader : IStartScreen
     private Label trustedServer = null!;
     private Label bannedPlayer = null!;
     private TaskCompletionSource? retry;
+
+    /// <summary>How much of the player's data is there, 0 to 1.</summary>
     private float loaded;
     private bool mayPlay;
 
@@ -56,7 +58,7 @@ public partial class SceneLoader : IStartScreen
     }
 
     /// <summary>Tells the player that the server has forgotten him, as when its owner has gone back to an older copy.</summary>
-    private IEnumerator TellOfCopy()
+    private IEnumerator TellOfNewBeginning()
     {
         anewPanel.Object.Active = true;
         while (anewPanel.Object.Active) yield return null;
@@ -108,7 +110,7 @@ public partial class SceneLoader : IStartScreen
         }
         if (PlayfabController.instance is { } client)
         {
-            if (client.BeginsAnew) yield return TellOfCopy();
+            if (client.BeginsAnew) yield return TellOfNewBeginning();
             if (client.Ban is { } ban) ShowBan(ban);
             else if (client.IsOutdated) ShowOldVersion();
             else if (client.IsElsewhere) ShowElsewhere();

@@ -17,6 +17,7 @@ namespace Orvo.Game.Shell;
 /// </summary>
 public partial class SceneLoader : Component
 {
+    // The keys of the tips are this word and a number.
     private const string TipFamily = "tips";
 
     /// <summary>How full the bar is when the cars are made, and when the scene stands. The rest is for the camera on its way to its place.</summary>
@@ -35,6 +36,7 @@ public partial class SceneLoader : Component
 
     private static readonly Stopwatch SinceDeparture = Stopwatch.StartNew();
 
+    /// <summary>This one is the start menu's, and not the loading scene's.</summary>
     private bool firstStart;
     private float waited;
 
@@ -133,7 +135,7 @@ public partial class SceneLoader : Component
     }
 
     // A computer that slept has lost its seat in the room. A player on his way to a match is led back to the garage, and told why.
-    private static void LeaveRoom(bool isAsleep)
+    private static void LeaveRoom(bool _)
     {
         var client = RoomClient.Current;
         var wasAwaited = client is { InRoom: true, Offline: false } && Current<IMatch>.It is null;
@@ -246,8 +248,10 @@ public partial class SceneLoader : Component
         if (load.HasFailed) failPanel.Object.Active = true;
     }
 
+    // How full the bar is in the loading scene: as far as is known, or as the time since the departure makes likely.
     private static float OnTheWay(float known) => Math.Max(known, Share(SinceDeparture.Elapsed.TotalSeconds));
 
+    // The same for the start menu, which counts the time of its preparation and that of the garage apart.
     private float Advance(float known)
     {
         waited += Clock.RealFrameTime;

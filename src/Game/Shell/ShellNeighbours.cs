@@ -31,11 +31,13 @@ public interface IDetailsMenu
 /// <summary>The garage's tools, as they are leafed through.</summary>
 public interface IExtensionsMenu
 {
+    /// <summary>Sent with the number of the tool that is shown now.</summary>
     Signal<int> Switched { get; }
 }
 
 /// <summary>The tasks of the day.</summary>
 public interface IDailyTasks
 {
+    /// <summary>Shows them, and reads them first if they are not known yet.</summary>
     void ShowTasksWithCheck();
 }

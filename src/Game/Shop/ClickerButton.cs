@@ -21,6 +21,7 @@ namespace Orvo.Game.Shop;
 /// </summary>
 public sealed class ClickerButton : Component
 {
+    // Taps that are sent together.
     private const int Bundle = 100;
     private const float Size = 112, ReloadAlpha = 0.6f, Pause = 5;
 
@@ -28,7 +29,7 @@ public sealed class ClickerButton : Component
     private Image face = null!;
     private Label caption = null!;
     private Group look = null!;
-    private int shown = -1;
+    private int shownLevel = -1;
     private double nextTry;
 
     private static ClickerData? Data => Bonuses.Now.Clicker;
@@ -103,10 +104,10 @@ public sealed class ClickerButton : Component
 
     private void Show()
     {
-        if (shown != Own!.level)
+        if (shownLevel != Own!.level)
         {
             var visuals = OrvoSettings.Instance.clickerLevelVisuals;
-            var visual = visuals[Math.Min(shown = Own.level, visuals.Count - 1)];
+            var visual = visuals[Math.Min(shownLevel = Own.level, visuals.Count - 1)];
             (face.Sprite, progress.Edge) = (Assets.Load<Sprite>(visual.sprite), visual.color);
         }
         progress.Amount = Math.Min(1, (Own.clicks + Unsent) / (float)Level.maxClick);

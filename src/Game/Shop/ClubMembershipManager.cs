@@ -25,8 +25,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     private const float SecondsOfLoss = 8;
     private const string SeenKey = "clubSeen";
 
-    private static readonly string RunKey = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
-    private static string? bannerShownIn;
+    private static bool wasBannerShown;
 
     private bool isAsking;
 
@@ -58,9 +57,9 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     {
         if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue || isFirstEntry) return;
         if (InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
-        UiController.instance?.Offer(static () => !IsMember && !HasLookedIn && MoneyOffers.AreShown && bannerShownIn != RunKey, static () =>
+        UiController.instance?.Offer(static () => !IsMember && !HasLookedIn && MoneyOffers.AreShown && !wasBannerShown, static () =>
         {
-            bannerShownIn = RunKey;
+            wasBannerShown = true;
             ClubBanner.Open();
         });
     }

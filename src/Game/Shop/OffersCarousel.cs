@@ -54,7 +54,7 @@ public sealed class OffersCarousel : Component
         pages.Clear();
         dots.Object.DestroyChildren();
         foreach (var offer in Cars) pages.Add(Page(offer));
-        foreach (var roulette in RoulettesList.Turning) pages.Add(Page(roulette));
+        foreach (var roulette in RoulettesList.Offered) pages.Add(Page(roulette));
         panel.Object.Active = pages.Count > 0;
         marks.Clear();
         for (var i = 0; i < pages.Count && pages.Count > 1; i++) marks.Add(Shape(Theme.Muted, 5).Size(10, 10));

@@ -28,7 +28,7 @@ public sealed class ShopController : Component
 
     protected override void OnWake()
     {
-        Locks.Register(LockedBy.Purchases, static item => PurchaseRewards.Keep(item) ? new PurchaseLock() : null, this);
+        Locks.Register(LockedBy.Purchases, static item => PurchaseRewards.Promises(item) ? new PurchaseLock() : null, this);
         var broker = MessageBroker.Default;
         requests = Disposable.Combine(
             broker.Receive<OpenShopRequested>().Subscribe(static request => Open(request.Tab)),

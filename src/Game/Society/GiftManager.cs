@@ -11,7 +11,7 @@ public sealed record BufferGiftData(string recipientId, string giftId);
 /// <summary>Presents that the player has given, has been given, and has bought for somebody. The server keeps them; the list here follows its answers.</summary>
 public sealed class GiftManager : PlayerState<GiftManager>
 {
-    /// <summary>How many presents a player may give in a day, and how many new and recent ones he may have.</summary>
+    /// <summary>How many presents the player can give in a day, and how many new ones his list may hold before he can give another.</summary>
     public const int DAILY_GIFT_LIMIT = 30, GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;
@@ -35,7 +35,8 @@ public sealed class GiftManager : PlayerState<GiftManager>
 
     /// <summary>Presents given today, by the server's day.</summary>
     public int TodaySentGiftsCount => PlayerGiftData.Count(static gift => gift is { IsSender: true, IsLost: false } && gift.receivingDate.Date == Today);
-    /// <summary>Presents of the last days, whatever has become of them.</summary>
+
+    /// <summary>Presents of the last days, given or received.</summary>
     public int NewProcessedGiftsCount => PlayerGiftData.Count(static gift => gift.receivingDate.Date >= Today.AddDays(-DaysOfNews));
 
     public bool IsDailyLimitReached => TodaySentGiftsCount >= DAILY_GIFT_LIMIT;
@@ -46,6 +47,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
     /// <summary>The key of the text that tells why a friend has no use for a present; null when he has.</summary>
     public static string? GetObjection(string giftId, FriendGiftData friend)
     {
+        // The numbers are the places of these passes in what the server tells of a friend.
         return OrvoSettings.Instance.GetGiftCategory(giftId) switch
         {
             GiftCategory.BattlePass when Has(0) => "friendAlreadyHasBp",

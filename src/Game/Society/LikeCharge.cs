@@ -5,6 +5,7 @@ namespace Orvo.Game.Society;
 /// <param name="most">What the bank holds.</param>
 public sealed class LikeCharge(float speed, int most)
 {
+    // Seconds between two likes at first, and by how much that can change in a second.
     private const float FirstPause = 0.1f, ChangeOfPause = 2 / 3f;
 
     private float pause = FirstPause, since = FirstPause;

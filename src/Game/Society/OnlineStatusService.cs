@@ -9,7 +9,8 @@ namespace Orvo.Game.Society;
 /// <summary>Where a player is. Once the server has answered, this is kept up to date.</summary>
 public sealed class OnlineStatus(string id)
 {
-    private bool isInRooms, isPlaying;
+    // Whether he is connected to the rooms' server, and whether he has the game open, maybe alone.
+    private bool isConnected, isPlaying;
 
     public string Id => id;
 
@@ -34,7 +35,7 @@ public sealed class OnlineStatus(string id)
 
     internal void Take(FoundPlayer found)
     {
-        isInRooms = found.IsOnline;
+        isConnected = found.IsOnline;
         Mode = found.Mode;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
         IsKnown.Value = true;
@@ -49,8 +50,8 @@ public sealed class OnlineStatus(string id)
 
     private void Settle()
     {
-        DrivesAlone.Value = IsKnown.Value && isPlaying && !isInRooms;
-        IsOnline.Value = isInRooms || isPlaying || id == Identity.Now.Id;
+        DrivesAlone.Value = IsKnown.Value && isPlaying && !isConnected;
+        IsOnline.Value = isConnected || isPlaying || id == Identity.Now.Id;
     }
 }
 

@@ -29,10 +29,16 @@ public abstract class TaskConfig
     public int minPlayers = 1;
     public int maxPlayers = 4;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds in which a party gathers.</summary>
     public int partyGatheringTime = 10;
+
+    /// <summary>Seconds after which the task is over.</summary>
     public int maxTaskTime = 60;
+
+    /// <summary>Seconds that a driver has to stand before he is offered to give up.</summary>
     public int showCancelBTime = 2;
+
+    /// <summary>Seconds off the way after which he has failed.</summary>
     public int outOfTrackFailTimeout = 5;
 
     /// <summary>Tricks count while it runs.</summary>

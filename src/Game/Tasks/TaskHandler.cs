@@ -54,7 +54,7 @@ public abstract partial class TaskHandler : NetworkComponent
         ShowRide(false);
     }
 
-    /// <summary>The task is over for the player, well or not.</summary>
+    /// <summary>The player has come to the end of the task, with or without a medal.</summary>
     public virtual void EndTask() => ShowRide(true);
 
     public virtual void UpdateTask(float deltaTime)

@@ -21,10 +21,10 @@ public partial class TaskManager
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;
 
     /// <summary>Metres from which a task's own sign is read, which the marker would cover.</summary>
-    private const float SignIsRead = 100;
+    private const float MetresToReadSign = 100;
 
     /// <summary>Metres from his destination at which the player has reached it.</summary>
-    private const float IsThere = 30;
+    private const float MetresToArrive = 30;
 
     /// <summary>What the player has come to this map for, until he has been there.</summary>
     public (Vector3 Place, string Name)? Destination { get; set; }
@@ -42,13 +42,13 @@ public partial class TaskManager
         while (true)
         {
             if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
-            if (IsNear(Destination?.Place, IsThere)) Destination = null;
-            var isLed = Destination is null && IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
+            if (IsNear(Destination?.Place, MetresToArrive)) Destination = null;
+            var isLed = Destination is null && IsLocalPlayerFree() && ownPoint is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
             // The next time the player will stop elsewhere, where another task is the nearest.
             if (!isLed) aim = null;
             else if (!IsForOne(aim)) aim = NearestForOne();
             var goal = aim is null ? Destination : (aim.Position, LocalizationService.Instance.GetTextByKey("firstChallenge"));
-            var isWanted = goal is not null && IsLocalPlayerFree() && !IsNear(aim?.Position, SignIsRead);
+            var isWanted = goal is not null && IsLocalPlayerFree() && !IsNear(aim?.Position, MetresToReadSign);
             if (marker.Active != isWanted) marker.SetEnabled(isWanted);
             if (isWanted && shown != goal!.Value.Name) marker.SetType(WaypointType.Custom, Assets.Load<Sprite>("Markers/Coin"), shown = goal.Value.Name);
             if (isWanted) marker.UpdateWaypoint(goal!.Value.Place + 3 * Vector3.UnitY);

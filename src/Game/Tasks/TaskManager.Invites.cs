@@ -11,7 +11,7 @@ namespace Orvo.Game.Tasks;
 public partial class TaskManager : ITaskInvites
 {
     private readonly List<RoomPlayer> accepted = [];
-    private float timeOfInvitation;
+    private float secondsToAccept;
 
     /// <summary>Whose invitation the player has accepted. Nobody else calls him away.</summary>
     private RoomPlayer? host;
@@ -26,7 +26,7 @@ public partial class TaskManager : ITaskInvites
     /// <summary>Calls everybody who is free to the task that is offered where the player stands.</summary>
     public void OnTaskPointRequestInviteToTask()
     {
-        if (offered is not { CurrentTaskConfig: { maxPlayers: > 1 } task } point) return;
+        if (ownPoint is not { CurrentTaskConfig: { maxPlayers: > 1 } task } point) return;
         if (task.Refusal is { } reason)
         {
             Notify(reason, 2);
@@ -69,14 +69,14 @@ public partial class TaskManager : ITaskInvites
     [Remote(IsQuestion = true)]
     private void OnAcceptInviting(int taskPointIndex, int taskIndex, CallInfo info)
     {
-        if (gathering is not { IsInChat: true, Starter.IsLocal: true } now || TaskAt(taskPointIndex, taskIndex) != now.Task || timeOfInvitation < 1
+        if (gathering is not { IsInChat: true, Starter.IsLocal: true } now || TaskAt(taskPointIndex, taskIndex) != now.Task || secondsToAccept < 1
             || accepted.Contains(info.Sender) || !IsPlayerFree(info.Sender))
         {
             View.Call(info.Sender, RefuseInvited, accepted.Contains(info.Sender));
             return;
         }
         accepted.Add(info.Sender);
-        View.Call(info.Sender, HoldAllPlayers, taskPointIndex, taskIndex, timeOfInvitation);
+        View.Call(info.Sender, HoldAllPlayers, taskPointIndex, taskIndex, secondsToAccept);
     }
 
     [Remote]
@@ -107,9 +107,9 @@ public partial class TaskManager : ITaskInvites
 
     private IEnumerator Held(Gathering begun, float seconds)
     {
-        for (timeOfInvitation = Math.Clamp(seconds, 0, begun.Task.partyGatheringTime); timeOfInvitation > 0; timeOfInvitation--)
+        for (secondsToAccept = Math.Clamp(seconds, 0, begun.Task.partyGatheringTime); secondsToAccept > 0; secondsToAccept--)
         {
-            TaskSystemUI.CurrentTaskInfoPanel?.ShowTimeToStart((int)timeOfInvitation, begun.Task.partyGatheringTime);
+            TaskSystemUI.CurrentTaskInfoPanel?.ShowTimeToStart((int)secondsToAccept, begun.Task.partyGatheringTime);
             yield return Wait.Seconds(1);
         }
         if (gathering != begun) yield break;

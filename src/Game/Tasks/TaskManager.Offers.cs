@@ -15,11 +15,14 @@ public partial class TaskManager
     private const float SecondsOfOffer = 90;
 
     private readonly List<TaskPoint> points = [];
+
+    /// <summary>The number of the task that each place offers.</summary>
     private int[] offers = [];
+    // When the offers are told again, when they are drawn anew, and when the master has last told them.
     private double nextDeal, nextDraw, heardAt;
 
     /// <summary>The place in whose ring the player's car stands.</summary>
-    private TaskPoint? offered;
+    private TaskPoint? ownPoint;
     private TaskConfig? shownOffer;
 
     public IReadOnlyList<TaskPoint> TaskPoints => points;
@@ -108,19 +111,19 @@ public partial class TaskManager
     }
 
     private bool IsVisited(int point) =>
-        Game.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && points[point].Holds(car.Position, wasInside: true));
+        Game.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && points[point].Contains(car.Position, wasInside: true));
 
     /// <summary>Shows what is offered where the player stands.</summary>
     private void FollowCar()
     {
         var place = IsLocalPlayerFree() && OwnCar is { } car
-            ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Holds(car.Position, point == offered))
+            ? points.Find(point => point is { Object.Active: true, CurrentTaskIndex: >= 0 } && point.Contains(car.Position, point == ownPoint))
             : null;
         var offer = UIObject.instance is { gameUI.Active: true } && Current<IMatchPeople>.It?.IsDriving != false ? place?.CurrentTaskConfig : null;
-        if (place == offered && offer == shownOffer) return;
-        if (offered != place) offered?.Light(isVisited: false);
-        (offered, shownOffer) = (place, offer);
-        offered?.Light(isVisited: true, hasRing: offer is not null);
+        if (place == ownPoint && offer == shownOffer) return;
+        if (ownPoint != place) ownPoint?.Light(isVisited: false);
+        (ownPoint, shownOffer) = (place, offer);
+        ownPoint?.Light(isVisited: true, hasRing: offer is not null);
         if (shownOffer is { } task) TaskSystemUI.UpdateTaskInfoPanel(task, buttonInvokable: true);
         else if (gathering is null) TaskSystemUI.DisableAllTaskInfoPanels();
     }

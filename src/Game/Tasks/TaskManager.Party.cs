@@ -54,7 +54,7 @@ public partial class TaskManager
             Notify("disableCongregationMode", 2);
             return true;
         }
-        if (offered is not { CurrentTaskConfig: { } task } point) return false;
+        if (ownPoint is not { CurrentTaskConfig: { } task } point) return false;
         if (task.Refusal is { } reason)
         {
             Notify(reason, 2);

@@ -79,7 +79,7 @@ public partial class TaskManager : NetworkComponent
         Probes.Add("task.medals", () => points.SelectMany(static point => point.TaskConfigs).Sum(static task => RecordsManager.ReadMedalsCountFromPrefs(task.TaskRecordsKey).Sum()));
         Probes.Add("task.end", () => ended);
         Probes.Add("match.party", () => Results);
-        Probes.Add("task.offer", () => offered?.CurrentTaskConfig?.Name ?? "");
+        Probes.Add("task.offer", () => ownPoint?.CurrentTaskConfig?.Name ?? "");
     }
 
     protected override void OnStart()

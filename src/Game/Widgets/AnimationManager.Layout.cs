@@ -34,7 +34,7 @@ public partial class AnimationManager
         return overlays;
     }
 
-    /// <summary>Advice may stand where the note at the bottom does, which then goes above it.</summary>
+    /// <summary>Advice may stand where the note at the bottom does, which then goes above it. With four zeros it goes back to its place.</summary>
     /// <param name="left">The edges of the advice, from the window's lower left corner.</param>
     public void KeepNoteOff(float left, float right, float low, float top)
     {

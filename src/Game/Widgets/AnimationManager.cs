@@ -18,10 +18,11 @@ public partial class AnimationManager : Component
 
     private IDisposable? popUpEnd;
     private double popUpSince;
-    /// <summary>Since when the message waits for somebody to read it, by <see cref="Clock.RealTime"/>.</summary>
+    /// <summary>Since when the message waits for somebody to read it, by <see cref="Clock.RealTime"/>; below 0 for usual messages.</summary>
     private double unreadSince = -1;
     private Routine? popUpWaits;
     private Action? noteAction;
+    /// <summary>Whether the note is shown.</summary>
     private bool check;
     // The waiting sign is on while ShowLoadingBar has switched it on, and while callers of ShowWaiting wait.
     private bool isLoading;

@@ -14,6 +14,12 @@ namespace Orvo.Game.Widgets;
 /// </summary>
 public static class AwardStrip
 {
+    /// <summary>The room below the cards: for the bar with its targets, and for the scroll bar of the view.</summary>
+    public const float BelowCards = Track + ScrollBar;
+
+    internal const float Track = 116;
+    private const float ScrollBar = 20;
+
     public static AwardStrip<TCard> Make<TCard>(Func<TCard> make, Action<TCard, int> fill, float cardWidth, string name = "Awards") where TCard : Component
     {
         var view = Scroll(Area(name: "Steps"), horizontal: true, name: name);
@@ -39,7 +45,7 @@ public static class AwardStrip
 /// <inheritdoc cref="AwardStrip"/>
 public sealed class AwardStrip<TCard> : Component where TCard : Component
 {
-    private const float Gap = 12, Track = 116, BarHeight = 14, BarFoot = 40, Lead = 24, SecondsOfStep = 0.6f, MostSeconds = 4;
+    private const float Gap = 12, BarHeight = 14, BarFoot = 40, Lead = 24, SecondsOfStep = 0.6f, MostSeconds = 4;
 
     private readonly Dictionary<int, Slot> shown = [];
     private readonly Stack<Slot> spare = [];
@@ -61,6 +67,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
 
     // Where the handle stands, in cards from the start of the first one.
     private float place;
+    // The step that comes to the middle as soon as the strip is on show.
     private int? opensAt;
 
     public Scroll View { get; private set; } = null!;
@@ -208,7 +215,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     {
         var slot = new Slot(Area(name: "Step"), make(), Shape(Theme.Line, 3, "Notch").Size(6, BarHeight + 10), Text(size: Theme.Small, align: Align.Middle));
         slot.Target.FixedDigits = true;
-        cards.Holds(slot.Root.Pin(Place.TopLeft).Holds(slot.Card.Fill(bottom: Track), slot.Notch, slot.Target));
+        cards.Holds(slot.Root.Pin(Place.TopLeft).Holds(slot.Card.Fill(bottom: AwardStrip.Track), slot.Notch, slot.Target));
         return slot;
     }
 
@@ -230,12 +237,13 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     private void Put(float cards)
     {
         place = cards;
-        var (end, half) = (View.Content.Width, 90f);
+        const float HalfNumber = 90;
+        var end = View.Content.Width;
         var at = cards >= targets.Count ? end : cards <= 0 ? 0 : Lead + cards * Step - (MarkAt == 0 ? Gap / 2 : 0);
         bar.Width(at);
         handle.Position = new Vector2(Math.Clamp(at, 6, Math.Max(6, end - 6)), handle.Position.Y);
         // The number stays inside at both ends.
-        bubble.RectOf().Position = new Vector2(Math.Clamp(at, half, Math.Max(half, end - half)) - at, bubble.RectOf().Position.Y);
+        bubble.RectOf().Position = new Vector2(Math.Clamp(at, HalfNumber, Math.Max(HalfNumber, end - HalfNumber)) - at, bubble.RectOf().Position.Y);
     }
 
     private sealed record Slot(Rect Root, TCard Card, Image Notch, Label Target);

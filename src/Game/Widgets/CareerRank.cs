@@ -3,7 +3,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>The career's badge beside a player's name: a medal, from level 60 on with its number, and at last the number alone on black.</summary>
+/// <summary>The badge of somebody's career: a medal, from level 60 on with its number, and at last the number alone on black.</summary>
 public sealed class CareerRank : Component
 {
     private const int FirstNumber = 60, Last = 100;

@@ -163,6 +163,7 @@ public partial class ConfirmationController : Component
             if (price.currency == Currency.RV && !AdvertPause.IsOver(adsReward)) button.Await(AdvertPause.EndFor(adsReward));
             else if (choice is null || price.currency != Currency.RV || adsReward != AdsReward.Nothing) choice = price;
         }
+        // Every yes comes with a price. Where there is none, it is zero silver.
         SetCurrency(choice ?? new Price(Currency.SL, 0));
         return choice is not null;
     }

@@ -128,6 +128,7 @@ public class RollingCounter : Component
                 continue;
             }
             var rows = Column(old[i], next[i], direction);
+            // Each row is a character and a line break.
             var way = _rowHeight * (rows.Length / 2);
             var (start, end) = direction > 0 ? (0, way) : (way, 0f);
             ShowCell(i, rows, start);

@@ -10,6 +10,7 @@ internal sealed class ServerPage : Component
     private Component content = null!, failure = null!;
     private WaitingSign waiting = null!;
     private Func<Task<bool>> load = null!;
+    // The number of the last try to load.
     private int round;
 
     /// <param name="load">Fills the content; false when the server could not be asked.</param>

@@ -22,7 +22,7 @@ public partial class UIWaypoint
         made.RectOf().Free = true;
         made.standartWaypoint = Area(name: "standart").Fill().Holds(
             made.arrowTransform = Area(name: "arrow").Size(96, 96).Pin(Place.Middle).Holds(
-                Sign("\uE70D", 34, Theme.Accent, "point").Pin(Place.Bottom, 0, -30).With(Legible)),
+                Sign(Icon.Down, 34, Theme.Accent, "point").Pin(Place.Bottom, 0, -30).With(Legible)),
             made.outlineImage = Shape(Theme.Ink.WithAlpha(0.78f), 48, "outline").Fill().With(ring => ring.Border = 4),
             made.iconImage = Picture(null, name: "icon").Size(50, 50).Pin(Place.Middle, 0, 8),
             made.distanceValueText = Number(20).Pin(Place.Bottom, 0, 10).With(Legible));

@@ -38,7 +38,7 @@ public partial class UpdateLogController
 
     private static UpdateLogPage Page(UpdateLogNews news, int index)
     {
-        const float Left = 120;
+        const float Left = UpdateLogPage.TextLeft;
         var page = New<Rect>($"page{index}").Fill().Object.Add<UpdateLogPage>();
         page.Group = page.Object.Add<Group>();
         return page.Holds(

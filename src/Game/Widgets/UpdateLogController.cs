@@ -84,7 +84,7 @@ public partial class UpdateLogController : Component
 
         Tween Move(Rect rect, float from, float to, float seconds)
         {
-            var home = page.TextLeft;
+            var home = UpdateLogPage.TextLeft;
             return Tween.Run(seconds, t => rect.Position = rect.Position with { X = home + Maths.Lerp(from, to, t) }, rect).InRealTime();
         }
     }
@@ -98,7 +98,7 @@ public partial class UpdateLogController : Component
 
 public class UpdateLogPage : Component
 {
-    internal float TextLeft => 120;
+    internal const float TextLeft = 120;
     internal Image BackgroundImage { get; set; } = null!;
     internal Label Title { get; set; } = null!;
     internal Label Text { get; set; } = null!;

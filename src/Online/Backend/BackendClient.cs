@@ -27,6 +27,7 @@ public sealed class BackendClient : IDisposable
     private string? player;
     /// <summary>How far the server's clock is ahead of this computer's.</summary>
     private TimeSpan ahead;
+    /// <summary>The <see cref="ServerAddress.Turn"/> in which the session began.</summary>
     private int sessionTurn;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
@@ -107,7 +108,7 @@ public sealed class BackendClient : IDisposable
     /// <param name="account">The account that is unlinked. Only somebody who can sign in with it may unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
-    /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
+    /// <summary>Runs a server script. What the script declines is an answer too. Throws only if the backend can't be reached or the session has ended.</summary>
     /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);
@@ -211,7 +212,7 @@ public sealed class BackendClient : IDisposable
             }
             catch (BackendException problem)
             {
-                problem.Error.Session = signIn;
+                problem.Error.SignIn = signIn;
                 // When the player has signed in again in the meantime, the new session will do.
                 if (!HasNoSession(problem) || signIn == SignIns) throw;
             }

@@ -44,7 +44,7 @@ public sealed class ServerSecrets
     private bool IsHome => Name == Home;
 
     private string Name => fixedName
-        ?? (Array.Exists(servers, static server => server.IsLoopback && ServerTrust.IsHere(server)) ? Home : Agreed ?? NameOf(servers[0]));
+        ?? (Array.Exists(servers, static server => server.IsLoopback && ServerTrust.IsOwn(server)) ? Home : Agreed ?? NameOf(servers[0]));
 
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
@@ -80,7 +80,7 @@ public sealed class ServerSecrets
             else if (await secrets.Greet(backend)) name = Home;
         }
         // Once this is noted, the server never gets that old secret again, whatever it claims not to know.
-        name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
+        name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsOwn) ? Home : NameOf(secrets.servers[0]));
         foreach (var mark in secrets.Marks) Store.Device.Set(AccountKey(mark), name);
         Store.Device.Save();
         return secrets;
@@ -144,7 +144,7 @@ public sealed class ServerSecrets
     {
         var last = Store.Device.GetText(AccountKey(NameOf(server)));
         List<string> names = [.. (Store.Device.Get<List<string>>(FormerNamesKey(server)) ?? []).Append(last).Where(static name => name.Length > 0).Distinct()];
-        if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsHere(server) && !Store.Device.Has(AccountKey(mark)))
+        if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsOwn(server) && !Store.Device.Has(AccountKey(mark)))
         {
             var known = await Recognise(names.Append(Home).Reverse().Distinct());
             if (known is null && servers.Length > 1)
@@ -216,5 +216,6 @@ public sealed class ServerSecrets
         return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Name}")));
     }
 
+    /// <summary>A secret that was replaced, as it is stored.</summary>
     private sealed record Way(string Secret);
 }

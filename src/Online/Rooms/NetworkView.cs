@@ -10,6 +10,7 @@ public sealed partial class NetworkView : Component
 {
     private readonly List<IObserved> observed = [];
     private int id;
+    /// <summary>When the newest state was sent that this copy has read.</summary>
     private double lastState;
 
     public RoomClient Client { get; init; } = RoomClient.Current;
@@ -33,13 +34,13 @@ public sealed partial class NetworkView : Component
     /// <summary>Whether the object came with the scene, on every client.</summary>
     public bool IsOfScene => ViewIds.PlayerOf(id) == 0;
 
-    /// <summary>The owner's number in the room, also after he has left; 0 for an object of the scene.</summary>
+    /// <summary>The owner's number in the room, also after he has left; 0 for an object of the scene that nobody took over.</summary>
     public int OwnerNumber => Client.Room?.Owners.TryGetValue(id, out var owner) == true ? owner : ViewIds.PlayerOf(id);
 
-    /// <summary>The player who owns the object, also after he has left; none for an object of the scene.</summary>
+    /// <summary>The player who owns the object, also after he has left; none for an object of the scene that nobody took over.</summary>
     public RoomPlayer? Owner => OwnerNumber is var number and not 0 ? Client.Room?.Know(number) : null;
 
-    /// <summary>Whether this client decides what the object does. The master looks after all that nobody owns any more.</summary>
+    /// <summary>Whether this client decides what the object does. The master also decides for objects that have no owner, or whose owner has left.</summary>
     public bool IsMine => IsControlledBy(Client.LocalPlayer);
 
     /// <summary>Gives the object to another player.</summary>

@@ -3,6 +3,7 @@ namespace Orvo.Online.Rooms;
 /// <summary>Puts the service's notices together again from the pieces in which they come.</summary>
 internal sealed class NewsStream
 {
+    /// <summary>The largest buffer that is kept.</summary>
     private const int Usual = 64 * 1024;
     private byte[] buffer = new byte[256];
     private int begin;

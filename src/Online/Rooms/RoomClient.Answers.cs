@@ -6,14 +6,14 @@ public sealed partial class RoomClient
     /// <summary>Seconds before the same player gets another answer to the same question.</summary>
     private const double BetweenAnswers = 1;
 
-    private readonly Dictionary<(string Asker, object Question), Turn> turns = [];
+    private readonly Dictionary<(string Asker, object Question), NextAnswer> nextAnswers = [];
     private readonly List<Action> due = [];
 
     /// <summary>A player has joined and has to be told what no kept call tells him. If he joins again and again, this comes a little later.</summary>
     public event Action<RoomPlayer>? NewcomerWaits;
 
     /// <summary>When a player can get the next answer to his question, and the answer that waits for that moment.</summary>
-    private sealed class Turn(double at)
+    private sealed class NextAnswer(double at)
     {
         public double At { get; set; } = at;
         public Action? Waiting { get; set; }
@@ -28,24 +28,24 @@ public sealed partial class RoomClient
     {
         var key = (asker.UserId, question);
         if (asker.IsLocal) answer();
-        else if (turns.TryGetValue(key, out var turn)) turn.Waiting = answer;
+        else if (nextAnswers.TryGetValue(key, out var next)) next.Waiting = answer;
         else
         {
-            turns[key] = new Turn(ServerClock.Local + BetweenAnswers);
+            nextAnswers[key] = new NextAnswer(ServerClock.Local + BetweenAnswers);
             answer();
         }
     }
 
     private void GiveAnswers()
     {
-        if (turns.Count == 0 || Paused) return;
+        if (nextAnswers.Count == 0 || Paused) return;
         var now = ServerClock.Local;
-        foreach (var (key, turn) in turns)
+        foreach (var (key, next) in nextAnswers)
         {
-            if (turn.At > now) continue;
-            if (turn.Waiting is { } answer) due.Add(answer);
-            else turns.Remove(key);
-            (turn.At, turn.Waiting) = (now + BetweenAnswers, null);
+            if (next.At > now) continue;
+            if (next.Waiting is { } answer) due.Add(answer);
+            else nextAnswers.Remove(key);
+            (next.At, next.Waiting) = (now + BetweenAnswers, null);
         }
         foreach (var answer in due) Safely(answer);
         due.Clear();

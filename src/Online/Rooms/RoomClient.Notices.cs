@@ -27,7 +27,7 @@ public sealed partial class RoomClient
                 PlayersOnline = message.Int();
                 break;
             case RoomNotice.LobbyJoined:
-                if (State == ClientState.Joining) before = before == ClientState.InRoom ? before : ClientState.InLobby;
+                if (State == ClientState.Joining) stateBefore = stateBefore == ClientState.InRoom ? stateBefore : ClientState.InLobby;
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;
                 LobbyJoined?.Invoke();
@@ -77,7 +77,7 @@ public sealed partial class RoomClient
             // The room is at another service, which this client has just reached. It enters the lobby first, so that it is in one if the room has no place for
             // it.
             Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
-            link?.Send(asked);
+            link?.Send(joinRequest);
             askedAt = ServerClock.Local;
             return;
         }

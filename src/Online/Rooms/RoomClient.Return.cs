@@ -8,6 +8,7 @@ public sealed partial class RoomClient
     // Requests that the service may not have taken yet, in order.
     private readonly Queue<Counted> untaken = new();
     private string? returnTo;
+    // The numbers of the newest of these requests, and of the last one that has gone out.
     private uint lastCounted;
     private uint lastSent;
 
@@ -15,12 +16,12 @@ public sealed partial class RoomClient
     private uint lastHeard;
 
     /// <summary>The number of this client's last request to its room that must not get lost, such as a kept call.</summary>
-    public uint Asked => lastCounted;
+    public uint LastRequest => lastCounted;
 
     /// <summary>
     /// Whether the room has taken all such requests up to this number, and this client has run all kept calls that were there when it joined.
     /// </summary>
-    public bool HasTaken(uint asked) => InRoom && keptCalls.Count == 0 && (!untaken.TryPeek(out var oldest) || oldest.Number > asked);
+    public bool HasTaken(uint request) => InRoom && keptCalls.Count == 0 && (!untaken.TryPeek(out var oldest) || oldest.Number > request);
 
     private sealed record Counted(uint Number, byte[] Request, SharedKeys? Table, PropertyTable? Changes);
 

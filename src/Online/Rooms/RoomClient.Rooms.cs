@@ -19,13 +19,15 @@ public sealed partial class RoomClient
     private const int MostMoves = 3;
 
     private readonly List<ListedRoom> listed = [];
+    // The player's own entries for which the request had no room, or that were written after it: they follow as soon as the room is there.
     private readonly PropertyTable late = [];
-    private ClientState before;
+    // Where this client was when it asked for a room: it is there again if it gets none.
+    private ClientState stateBefore;
     private JoinKind joining;
     private TaskCompletionSource<JoinAnswer>? joined;
 
     // What is asked again at another service, and how often that may still happen.
-    private byte[]? asked;
+    private byte[]? joinRequest;
     private int movesLeft;
 
     // When the service was last asked for a room, or heard since.
@@ -159,11 +161,11 @@ public sealed partial class RoomClient
         Values.WriteTable(packet, new PropertyTable(own.Take(RoomLimits.Keys)));
         if (packet.Length > RoomLimits.Message) throw new ArgumentException($"The tables are too large to travel: {packet.Length} bytes.");
         Send(packet);
-        asked = packet.Written.ToArray();
+        joinRequest = packet.Written.ToArray();
         movesLeft = MostMoves;
         late.Clear();
         late.Merge(new PropertyTable(own.Skip(RoomLimits.Keys)));
-        before = State;
+        stateBefore = State;
         SetOut(kind);
         joined = new TaskCompletionSource<JoinAnswer>();
         return joined.Task;
@@ -239,7 +241,7 @@ public sealed partial class RoomClient
         lastSent = 0;
         lastHeard = 0;
         keptCalls.Clear();
-        turns.Clear();
+        nextAnswers.Clear();
     }
 
     private void HearLobbyList(ref PacketReader message)
@@ -311,12 +313,12 @@ public sealed partial class RoomClient
     /// <summary>The room is at another service: this client connects to that one and asks again. It is still on its way into the room.</summary>
     private void HearElsewhere(ref PacketReader message)
     {
-        if (State != ClientState.Joining || asked is null) return;
+        if (State != ClientState.Joining || joinRequest is null) return;
         var kind = (JoinKind)message.Byte();
         var other = message.Text();
         if (--movesLeft < 0)
         {
-            State = before;
+            State = stateBefore;
             TellFailure(kind, JoinFailure.Gone, "The room does not exist any more.");
             return;
         }
@@ -327,7 +329,7 @@ public sealed partial class RoomClient
         }
         HangUp();
         listed.Clear();
-        before = ClientState.Connected;
+        stateBefore = ClientState.Connected;
         askedAt = ServerClock.Local;
         Enter(other);
     }
@@ -357,7 +359,7 @@ public sealed partial class RoomClient
         }
         else
         {
-            State = before;
+            State = stateBefore;
             if (InRoom) SendWaiting();
         }
         TellFailure(kind, code, text);

@@ -4,6 +4,7 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
+/// <summary>From <see cref="ClientState.Connected"/> on there is a connection.</summary>
 public enum ClientState { Disconnected, Connecting, Connected, InLobby, Joining, InRoom, Leaving }
 
 /// <summary>Why there is no connection (any more).</summary>
@@ -40,7 +41,8 @@ public sealed partial class RoomClient : IDisposable
 {
     private const double ClockInterval = 5;
     private const int FirstClockQuestions = 5;
-    private const double LongestPause = 2;
+    /// <summary>Seconds of silence after which the connection counts as dead, though it is not given up yet.</summary>
+    private const double DeadAfter = 2;
     private static RoomClient? main;
     private static RoomClient? acting;
 
@@ -54,6 +56,7 @@ public sealed partial class RoomClient : IDisposable
     private CancellationTokenSource? enteringEnd;
     private Link? link;
     private string region = "";
+    /// <summary>The service of the last connection, as <see cref="RoomPass.Server"/> names it.</summary>
     private string? server;
     private string application = "";
     private string version = "";
@@ -92,9 +95,9 @@ public sealed partial class RoomClient : IDisposable
     public bool InRoom => State == ClientState.InRoom;
 
     /// <summary>In the room, and the connection works. A dead one shows here some seconds before the client gives it up.</summary>
-    public bool IsHeard => InRoom && Silence < LongestPause;
+    public bool IsHeard => InRoom && Silence < DeadAfter;
 
-    /// <summary>Seconds since the room was last heard; in a match it speaks many times a second.</summary>
+    /// <summary>Seconds since the service was last heard; in a match it speaks many times a second.</summary>
     public double Silence => offline ? 0 : link?.Silence ?? double.PositiveInfinity;
 
     /// <summary>The region of the last connection.</summary>
@@ -313,7 +316,7 @@ public sealed partial class RoomClient : IDisposable
     {
         enteringEnd?.Cancel();
         entering = null;
-        asked = null;
+        joinRequest = null;
         HangUp();
         listed.Clear();
         keptCalls.Clear();
@@ -340,7 +343,7 @@ public sealed partial class RoomClient : IDisposable
     // Answers are timed as they come in, not when the game has time for them.
     private bool HearClock(ReadOnlySpan<byte> message)
     {
-        if (message.Length < 17 || message[0] != (byte)RoomNotice.Clock) return false;
+        if (message.Length < 1 + 2 * sizeof(double) || message[0] != (byte)RoomNotice.Clock) return false;
         var reader = new PacketReader(message[1..]);
         clock.Hear(reader.Double(), reader.Double());
         return true;

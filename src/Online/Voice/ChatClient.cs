@@ -184,7 +184,7 @@ public sealed class ChatClient : IAsyncDisposable
     private void MemberJoined(string name, ChannelMember member)
     {
         if (!channels.TryGetValue(name, out var channel)) return;
-        // This player connected again before his old connection ended.
+        // Somebody who is there already connected again before his old connection ended.
         var known = channel.Participants.Find(participant => participant.PlayerId == member.Player);
         if (known is not null)
         {

@@ -14,10 +14,12 @@ internal sealed class Speaker : ISpeech
 
     /// <summary>Frames that wait before a sentence begins: 60 ms cover the jitter of a usual line.</summary>
     private const int Reserve = 3;
+    /// <summary>When more frames wait than this, the oldest are skipped.</summary>
     private const int Most = 12;
 
     /// <summary>After so many missing frames the sentence is over.</summary>
     private const int LongestGap = 5;
+    /// <summary>Milliseconds after a frame for which he counts as talking.</summary>
     private const long HeardFor = 300;
     private const int BitsPerSecond = 24_000;
 

@@ -3,8 +3,8 @@ namespace Orvo.Online.Voice;
 /// <summary>Tells speech from the noise of the room, whose loudness it learns.</summary>
 internal sealed class SpeechDetector
 {
-    private const float OverNoise = 3;
-    private const float Quietest = 0.004f;
+    /// <summary>How many times as loud as the noise speech is at least, and the loudness below which nothing is speech.</summary>
+    private const float OverNoise = 3, Quietest = 0.004f;
 
     /// <summary>Frames of 20 ms after the last loud one that still belong to the sentence.</summary>
     private const int Pause = 20;

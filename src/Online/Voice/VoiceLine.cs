@@ -165,6 +165,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         private readonly IOpusEncoder encoder = Speaker.MakeEncoder();
         private readonly SpeechDetector detector = new();
         private readonly float[] frame = new float[Speaker.Frame];
+        // A little shorter than a datagram, which also tells the channel and the frame's number.
         private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
         private int filled;
         private ushort number;

@@ -16,7 +16,7 @@ internal static partial class GarageHall
     private const float HalfLength = 10;
     private const float Height = 5.6f;
 
-    /// <summary>The layer of what only the floor's mirror shows: a simple car instead of the real one.</summary>
+    /// <summary>The layer of what only the floor's mirror shows, where drawing has to be quick: a simple car instead of the real one.</summary>
     public static readonly int MirrorLayer = GameLayers.Mirror;
 
     /// <summary>The light over the car: its direction and its colour.</summary>
@@ -155,8 +155,8 @@ internal static partial class GarageHall
         }
     }
 
-    private const float Sill = 1.1f;
-    private const float Top = 4.5f;
+    /// <summary>The heights at which the windows begin and end.</summary>
+    private const float Sill = 1.1f, Top = 4.5f;
 
     /// <summary>Steel frames, radiators below them, and the city behind.</summary>
     private static void Windows(SceneObject hall)
@@ -217,6 +217,7 @@ internal static partial class GarageHall
     private static void Box(SceneObject hall, Vector3 place, Vector3 size, Color color, Material? material = null) =>
         Put(hall, "Box", Shapes.Box(size), material ?? Painted, place, Shadows.Off).Tint = color;
 
+    /// <param name="top">The radius at the upper end; by default the same as below.</param>
     private static void Round(SceneObject hall, Vector3 place, float radius, float height, Color color, Material? material = null, Vector3 angles = default,
         float top = -1)
     {

@@ -57,6 +57,7 @@ public static class OldGarage
         RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>()
             .And<UiController, GarageGiftController>());
         yield return 1f;
+        // In front of all screens of the garage.
         Canvas.Create("Training", 1).Holds(steps);
 
         void Lamp(string name, string color, Vector3 place, float strength)

@@ -8,6 +8,7 @@ namespace Orvo.Places.Halls;
 /// <summary>What lies behind the prizes of a roulette: a city at night above a motorway, or a workshop after hours.</summary>
 internal static class RouletteBackdrops
 {
+    /// <summary>The picture's size, and the line at which its ground begins.</summary>
     private const int Width = 2048, Height = 682, Foot = 560;
 
     /// <summary>Paints a backdrop in the colours of its roulette.</summary>
@@ -184,7 +185,7 @@ internal static class RouletteBackdrops
         }
     }
 
-    /// <summary>Tyres in stacks, and a red cabinet.</summary>
+    /// <summary>Tyres in stacks, and tool cabinets.</summary>
     private static void Floor(SceneObject things, RouletteVisualConfig look)
     {
         var rubber = new Material("Lit") { Name = "Rubber" }.Set("_Color", Color.Hex("#1B1D20")).Set("_Smoothness", 0.25f);

@@ -33,6 +33,7 @@ internal sealed class ActivityDriver : Component
     private readonly List<string> results = [];
     private PartyDriver seeker = null!;
     private RouteDriver racer = null!;
+    /// <summary>Drives in his place where an activity takes a skill of its own.</summary>
     private Component? hands;
     private Activity? played;
     private Vector3 from;

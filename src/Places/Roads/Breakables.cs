@@ -22,6 +22,7 @@ internal sealed class Breakables : Component
     /// <summary>Seconds by which a thing is loose before the car reaches it: one that is still fixed would stop the car dead.</summary>
     private const float Ahead = 0.06f;
 
+    /// <summary>Metres from the middle of a car to its side, and to its nose.</summary>
     private const float HalfWidth = 1, HalfLength = 2.4f;
 
     private readonly Dictionary<(int X, int Z), List<Thing>> cells = [];

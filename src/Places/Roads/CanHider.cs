@@ -7,9 +7,10 @@ using Orvo.Game.World;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Hides a map's cans beside its roads, where something keeps them out of a passing driver's sight. They lie in the same places every time.</summary>
+/// <summary>Hides a map's cans beside its roads, if possible out of a passing driver's sight. They lie in the same places every time.</summary>
 internal sealed class CanHider : Component
 {
+    /// <summary>Metres between two cans at least, and by which the ground may lie higher or lower than the road.</summary>
     private const float Apart = 220, Unevenness = 2.5f;
 
     /// <summary>From where a driver must not see a can: so many points of the route before it, with his eyes so many metres above the road.</summary>
@@ -18,6 +19,7 @@ internal sealed class CanHider : Component
 
     private static readonly List<Collider> Touched = [];
 
+    /// <summary>Whether cans are hidden on a map. None are while there is no look to win with them.</summary>
     public static bool IsHere(string map) => OrvoSettings.Instance.VororuvCansConfig is { unlockPresetId: >= 0 } cans && cans.map == map;
 
     protected override void OnStart()

@@ -7,6 +7,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives a course of the skills test like a practised player: keeps to its line, hits jumps at their speed, and waits for what moves.</summary>
 public sealed class CourseDriver : Component
 {
+    /// <summary>Metres a second squared when he brakes hard, when he brakes calmly and with gas; metres a second at which he passes a danger at least.</summary>
     private const float BrakePower = 7, CalmBraking = 4.2f, Acceleration = 4, SlowestPass = 6;
 
     /// <summary>Points of the line ahead in which he sees a danger: as far as he needs to stop calmly at full speed.</summary>
@@ -26,6 +27,7 @@ public sealed class CourseDriver : Component
     private CourseRide[] rides = [];
     private float[] speeds = [];
     private int nearest;
+    /// <summary>The number of the ferry on which he stands, and that of the danger which he has decided to pass.</summary>
     private int? aboard, trusted;
 
     /// <summary>The share of the line's speeds that the driver dares.</summary>

@@ -19,7 +19,7 @@ internal static class CourseScene
     {
         var place = MapWorkshop.Design(CourseWorkshop.Map);
         // While the players wait for each other they look at the course.
-        StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
+        StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Target - course.Eye));
         var time = DriveOptions.Time.Value ?? place.Time;
         MapScene.Draw(root, new MapLooks(course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time)));
         MapScene.Carry(root, course.Map, MapScene.Harden(course.Map));

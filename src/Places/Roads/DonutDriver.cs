@@ -6,6 +6,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Slides around a place to his right as a practised player does: the tail out, gas held, the wheel turned against the slide.</summary>
 public sealed class DonutDriver : Component
 {
+    /// <summary>Degrees of slide, the circle's radius in metres, and the share of the wheel's lock that he uses.</summary>
     private const float Slide = 30, Radius = 9, Reach = 1;
 
     /// <summary>Metres a second at which the tyres still hold the circle, and the gas that keeps the tail out without driving the car out of the ring.</summary>

@@ -9,6 +9,7 @@ public sealed class DriftDriver : Component
     private const float SecondsAhead = 1.1f;
     /// <summary>Degrees of slide through a bend, how many more for each degree by which the car's way misses the goal, and the most.</summary>
     private const float Slide = 36, SlideForTurn = 1.8f, MostSlide = 50;
+    /// <summary>Degrees by which the road ahead turns at least where he slides.</summary>
     private const float LeastBend = 12;
     /// <summary>Metres a second squared that a sliding car holds in a bend.</summary>
     private const float SideGrip = 6.3f;
@@ -24,7 +25,9 @@ public sealed class DriftDriver : Component
     private const float Patience = 1, BackOff = 1.6f;
 
     private Vector3[] middle = [];
+    /// <summary>1 while he slides through a bend to the right, -1 to the left.</summary>
     private int side = 1;
+    /// <summary>Seconds since he stood still, those of backing off included.</summary>
     private float still;
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;

@@ -47,8 +47,9 @@ public sealed class DriveGuide : Component
     // Chooses the views that the key for the next view leaves out.
     private static void ChooseView(Tarvo_Camera camera)
     {
-        if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(7);
-        if (Devices.WasPressed(Key.D4)) camera.ChangeCamera(5);
+        const int Wheel = 7, Drone = 5;
+        if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(Wheel);
+        if (Devices.WasPressed(Key.D4)) camera.ChangeCamera(Drone);
         if (Devices.WasPressed(Key.D5)) camera.ChangeCamera(Tarvo_Camera.CameraMode.CINEMATIC);
     }
 

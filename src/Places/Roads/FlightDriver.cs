@@ -5,6 +5,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Flies a car along a line in the air with the keys that a player has: nitro lifts, gas, brake and wheel lean it.</summary>
 public sealed class FlightDriver : Component
 {
+    /// <summary>Metres from a point at which he turns to the next, metres a second, the steepest lean as a slope, and radians that are near enough.</summary>
     private const float Ahead = 12, Pace = 14, Lean = 0.5f, Slack = 0.05f;
 
     /// <summary>Seconds that the car goes on turning when the keys are let go.</summary>
@@ -38,6 +39,7 @@ public sealed class FlightDriver : Component
         // The car's nose sinks with gas and rises with the brake.
         (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
         car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;
+        // 2 asks for nitro, and 1 for none.
         car.boostInput = push.Y > 7 ? 2 : 1;
     }
 }

@@ -5,6 +5,7 @@ namespace Orvo.Places.Roads;
 /// <summary>The ground of a map that stands in the scene.</summary>
 internal static class FreeGround
 {
+    /// <summary>The heights between which ground is looked for.</summary>
     private const float Sky = 900, Deep = -200;
 
     /// <summary>

@@ -12,6 +12,7 @@ internal sealed class MapLooks
 {
     private readonly Dictionary<string, Material> materials;
 
+    /// <param name="hour">The time of the day, by its number in <see cref="MapSkies.Times"/>.</param>
     public MapLooks(MapModel map, float reach, SkyLook look, int hour)
     {
         // The largest pictures are those of streets and houses: they begin first.

@@ -6,8 +6,11 @@ namespace Orvo.Places.Roads;
 /// <summary>Where a map ends for cars.</summary>
 internal sealed class MapRim(MapDesign design, ShadeGrid land)
 {
-    private const float Lowest = -60, BelowIslands = -40, Beyond = 35, Splash = 0.2f;
+    /// <summary>The heights below which a car is lost: on any map, and on islands in the sky.</summary>
+    private const float Lowest = -60, BelowIslands = -40;
 
+    /// <summary>Metres past the map's edge at which a car is lost, and above the water at which it counts as in it.</summary>
+    private const float Beyond = 35, Splash = 0.2f;
     /// <summary>A car that is less than this above the bed of a gorge is lost. Bridges are higher.</summary>
     private const float InBed = 3;
 

@@ -70,7 +70,7 @@ internal static class MapScene
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, looks);
         Carry(root, map, ground);
-        root.Add<WayOut>();
+        root.Add<StuckCarRescue>();
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
         var (heights, isWet) = (map.Heights, design.Land.Numbers.ContainsKey("rain"));

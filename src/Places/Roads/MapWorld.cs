@@ -28,6 +28,7 @@ internal sealed partial class MapWorld
     private readonly PlaceFinder finder;
     private readonly JsonSerializerOptions format;
     private string reading = "";
+    /// <summary>How many things have been read. Their view ids follow from it, so all games have to read them in the same order.</summary>
     private int count;
 
     public MapWorld(string map, RoadNet net)
@@ -75,7 +76,7 @@ internal sealed partial class MapWorld
             map.TaskStarts[thing.Name].SetLocalPose(start.position, start.rotation);
         }
         PlayCommands.Add("go", Go);
-        PlayCommands.Add("look", Onlooker.Look);
+        PlayCommands.Add("look", LookCommand.Look);
     }
 
     /// <summary>Puts the player's car somewhere, or his drone while that flies.</summary>

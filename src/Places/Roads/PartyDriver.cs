@@ -13,6 +13,7 @@ namespace Orvo.Places.Roads;
 /// </summary>
 public sealed class PartyDriver : Component
 {
+    /// <summary>The share of the lock for a radian; seconds that he is stuck before he backs off, and of backing; km/h below which he counts as stuck.</summary>
     private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
 
     /// <summary>Kilometres an hour in a bend of one radian, and his lowest speed; metres a second squared that he brakes with.</summary>

@@ -17,7 +17,9 @@ internal sealed class ReplayMaker : Component
     private const float LeastTurn = 0.08f;
     /// <summary>Metres a second squared in a corner.</summary>
     private const float CornerGrip = 9;
+    /// <summary>Metres from where a bot turns up at which its stretch is recorded.</summary>
     private const float Near = 12;
+    /// <summary>Physics steps of the drive that a bot shows before the race.</summary>
     private const int PartySteps = 500;
     /// <summary>Metres into the road from where people stand.</summary>
     private const float PartyLane = 6;

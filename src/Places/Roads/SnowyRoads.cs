@@ -6,5 +6,6 @@ namespace Orvo.Places.Roads;
 internal sealed class SnowyRoads : Component
 {
     protected override void OnEnabled() => Tarvo_GroundMaterials.Instance.ExchangeWithSnow();
+    // A second exchange brings the usual grounds back.
     protected override void OnDisabled() => Tarvo_GroundMaterials.Instance.ExchangeWithSnow();
 }

@@ -6,8 +6,13 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck. For tests.</summary>
 public sealed class StrayDriver : Component
 {
-    private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6, SecondsToHelp = 8;
+    /// <summary>Metres within which it is still in the same place, and km/h below which it backs off.</summary>
+    private const float Room = 6, Standing = 2;
 
+    /// <summary>Below this the car's upward axis points so little up that it lies on its side or roof.</summary>
+    private const float Upright = 0.4f;
+    /// <summary>Seconds in one place after which it counts as stuck, and after which a match would help it.</summary>
+    private const float Patience = 6, SecondsToHelp = 8;
     private Tarvo_CarControllerV3 car = null!;
     private Vector3 lastPlace;
     private float steer, steerInReverse, time, changesAt, backUntil, forwardUntil, boldness, sway;

@@ -18,8 +18,10 @@ internal sealed class TaskDriver : Component
 
     private TaskHandler? driven;
     private Component? hands;
-    private float score, together;
+    private float score;
 
+    /// <summary>Seconds for which enough cars have been there.</summary>
+    private float together;
     /// <summary>Metres a second squared that he dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 

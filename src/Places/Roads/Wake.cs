@@ -42,7 +42,7 @@ internal sealed class Wake : Component
 
     protected override void OnFrame()
     {
-        // Without a graphics card every puff costs the processor a good part of a frame.
+        // Low quality is for computers without a graphics card, where every puff costs the processor a good part of a frame.
         if (Quality.Detail == 0 || Camera.Main is not { } camera) return;
         due += Clock.FrameTime * PuffsPerSecond * Quality.Particles;
         var count = Math.Min((int)due, 3);

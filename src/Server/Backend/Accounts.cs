@@ -118,7 +118,7 @@ internal sealed class Accounts(
     /// </summary>
     public async Task Link(string player, LinkRequest request)
     {
-        var (ownKind, own) = await Prove(player, request.Own);
+        var (ownKind, own) = await Verify(player, request.Own);
         var (kind, hash) = await Identify(request.Account);
         await database.Write(async connection =>
         {
@@ -134,7 +134,7 @@ internal sealed class Accounts(
     /// <summary>Removes a way to sign in, and ends all sessions of the player but the one that asks.</summary>
     public async Task Unlink(string player, SignInRequest request, string session)
     {
-        var (_, hash) = await Prove(player, request);
+        var (_, hash) = await Verify(player, request);
         await database.Write(async connection =>
         {
             if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
@@ -144,7 +144,7 @@ internal sealed class Accounts(
         await sessions.EndAll(player, except: session);
     }
 
-    private async Task<(Kind Kind, byte[] Hash)> Prove(string player, SignInRequest own)
+    private async Task<(Kind Kind, byte[] Hash)> Verify(string player, SignInRequest own)
     {
         var (kind, hash) = await Identify(own);
         return await Owner(hash) == player ? (kind, hash) : throw new Refusal("This doesn't open your account.");

@@ -91,6 +91,7 @@ internal sealed class BackendEndpoints
                 ? Operate(request, RequestId(context))
                 : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated), isOpen: true);
 
+        // Open routes also answer somebody who has not signed in.
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
             routes[route] = context => Respond<T>(context, request => answer(request, context), isOpen: true);
 

@@ -88,7 +88,7 @@ internal sealed class Sessions : ISessions
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
         var hash = Hash(token);
         await database.Write(connection => connection.Run(
-            "INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, 0)", hash, player, IsoDate.Write(Now + life)));
+            $"INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, {(int)Stage.New})", hash, player, IsoDate.Write(Now + life)));
         var tooMany = await database.Read(connection => connection.One<string>(
             $"SELECT ends FROM sessions WHERE player = $1 ORDER BY ends DESC LIMIT 1 OFFSET {KeptOfPlayer}", player));
         if (tooMany != null)
@@ -152,7 +152,7 @@ internal sealed class Sessions : ISessions
             var isFirst = await database.Write(async connection =>
             {
                 // Another session may have ended it since it was read.
-                if (await connection.Run("UPDATE sessions SET used = 1 WHERE hash = $1 AND player = $2 AND used = 0", hash, player) == 0) return false;
+                if (await connection.Run($"UPDATE sessions SET used = {(int)Stage.Used} WHERE hash = $1 AND player = $2 AND used = {(int)Stage.New}", hash, player) == 0) return false;
                 await End(connection, player, except: hash, Stage.Replaced);
                 return true;
             });

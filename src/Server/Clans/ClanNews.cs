@@ -16,14 +16,17 @@ internal sealed class ClanNews(
 
     public Task ToPlayer<T>(string player, PushSignal<T> signal, T content) => push.ToPlayer(player, signal.Name, ContractJson.Write(content));
 
+    /// <summary>Tells the founder himself that his clan exists.</summary>
     public Task Founded(string player) => TellResult(player, SocialSignals.ClanCreation);
 
+    /// <summary>Tells a new member himself that he is in.</summary>
     public Task Joined(string player) => TellResult(player, SocialSignals.JoiningClan);
 
     /// <summary>Shows the clan to a player whom it has let in, before he hears that he is a member.</summary>
     public async Task LetIn(string player, string clan) =>
         await ToPlayer(player, SocialSignals.ClanDetailChanged, new(clan, await views.Clan(clan, ClanConstraints.Full)));
 
+    /// <summary>Tells a clan, and its opponents in a contest, of a new member.</summary>
     public async Task Entered(string player, string clan)
     {
         if (await views.Member(clan, player) is not { } member) return;
@@ -43,6 +46,7 @@ internal sealed class ClanNews(
         foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantRemoved, new(versus.Id, clan, [player]));
     }
 
+    /// <summary>Tells a clan how many members it has now.</summary>
     public Task Counted(string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellCount());
 
     public async Task Changed(string clan, ClanConstraints parts, string? except = null) =>

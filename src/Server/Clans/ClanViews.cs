@@ -87,6 +87,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
         var standing = await seasons.Now();
         size = Math.Clamp(size, 1, MostPerPage);
+        // Every word that begins with this one comes before the same word with a "~", which no name or tag holds.
         var word = ValueOf(filter.Signature)?.ToUpperInvariant() ?? "";
         var level = filter.Level.IsEmpty ? new(0, int.MaxValue) : filter.Level.Value;
         var (least, most) = filter.SeasonRank.IsEmpty ? (0, long.MaxValue) : standing.Reaching(filter.SeasonRank.Value);

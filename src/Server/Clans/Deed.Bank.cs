@@ -8,7 +8,7 @@ namespace Orvo.Server.Clans;
 // What a clan saves, and what it spends.
 internal sealed partial class Deed
 {
-    private static readonly ClanConstraints purchase = ClanConstraints.Default with { LoadBalance = true };
+    private static readonly ClanConstraints withBalance = ClanConstraints.Default with { LoadBalance = true };
 
     public async Task PayIn(int points)
     {
@@ -27,7 +27,7 @@ internal sealed partial class Deed
         if (wanted > level + 1) throw NeedsLevel(wanted - 1);
         await Pay(clan, next.Price);
         await connection.Run("UPDATE clans SET level = $2, places = $3 WHERE id = $1", clan, next.Value, rules.PlacesOf(next.Value, bought));
-        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        tidings.Add(() => news.Changed(clan, withBalance, except: player));
         Note(clan, SystemType.LevelUp, [$"{next.Value}"]);
     }
 
@@ -43,7 +43,7 @@ internal sealed partial class Deed
         await connection.Run("UPDATE clans SET accesses = $2 WHERE id = $1", clan, ContractJson.Write(bought.Append(access)));
         // The price includes the mechanic's first span.
         if (offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic)) await Hire(clan, now);
-        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        tidings.Add(() => news.Changed(clan, withBalance, except: player));
         Note(clan, SystemType.BuyLevelAccess, [$"{wish.Parent}", $"{wish.Value}"]);
     }
 
@@ -60,7 +60,7 @@ internal sealed partial class Deed
         if (ends > now && ends != shown) return;
         await Pay(clan, rules.Data.MechanicConfig.Price);
         await Hire(clan, ends > now ? ends.Value : now);
-        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        tidings.Add(() => news.Changed(clan, withBalance, except: player));
     }
 
     private static Refusal NeedsLevel(int level) => new(ErrorCode.NEED_MORE_LEVEL, $"The clan has to reach level {level} first.");

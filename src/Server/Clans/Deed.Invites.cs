@@ -5,7 +5,7 @@ using Orvo.Server.Backend;
 namespace Orvo.Server.Clans;
 
 // A clan invites a player, or he asks to join. There is one row for each such pair: the side that was asked answers it, and may do so by asking in
-// turn.
+// turn. "answered" is 0 while it waits, 1 after a refusal, and 2 when the player has found a clan without an answer.
 internal sealed partial class Deed
 {
     private const int MostOpen = 50;
@@ -107,12 +107,14 @@ internal sealed partial class Deed
         return invite;
     }
 
+    /// <summary>The player himself goes into a clan, and hears that he is in.</summary>
     private async Task Come(string clan)
     {
         await Join(player, clan);
         tidings.Add(() => news.Joined(player));
     }
 
+    /// <summary>Another player is taken into the player's clan, and is shown it.</summary>
     private async Task LetIn(string guest, string clan)
     {
         tidings.Add(() => news.LetIn(guest, clan));

@@ -7,6 +7,7 @@ namespace Orvo.Server.Clans;
 // What members bring their clan in a season, and what becomes of it.
 internal sealed partial class Deed
 {
+    /// <summary>Stands in a new line, for which no day's points are counted yet.</summary>
     private const string NoDay = "";
 
     /// <summary>
@@ -44,6 +45,7 @@ internal sealed partial class Deed
     {
         if (await connection.Run("UPDATE seasons SET closed = 1 WHERE id = $1 AND closed = 0", id) == 0) return false;
         var season = rules.Data.Calendar.Find(id)!;
+        // The clans' own rows count as claimed from the start: only members take rewards.
         await connection.Run(
             """
             INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)

@@ -45,7 +45,7 @@ internal sealed partial class Deed
                 clan, wish.LogoId, wish.BackgroundId, wish.ColorId);
             await Note(clan, SystemType.ChangeAvatar, player);
         }
-        tidings.Add(() => news.Changed(clan, purchase, except: player));
+        tidings.Add(() => news.Changed(clan, withBalance, except: player));
     }
 
     private async Task PayForLook(string clan, ClanCustomizationRequest wish)

@@ -136,7 +136,7 @@ internal sealed partial class Deed
         var scores = new PointPerEntity[2];
         for (var i = 0; i < 2; i++)
         {
-            // A clan that has ended can't win.
+            // A clan that has ended can't win: -1 is less than any points.
             var isThere = await connection.Run("UPDATE clans SET versus = NULL WHERE id = $1", sides[i].ParticipantId) == 1;
             var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
             scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);

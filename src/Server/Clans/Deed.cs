@@ -7,9 +7,10 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Clans;
 
 /// <summary>
-/// What one player does in clans, in the same transaction that stores the player. Two deeds that exclude each other, such as one player joining two
-/// clans, write the same row, so that one of them is refused.
+/// What one player does in clans, in the same transaction that stores the player; or what is due in a clan by itself, as the <see cref="ClanClock"/>
+/// finds. Two deeds that exclude each other, such as one player joining two clans, write the same row, so that one of them is refused.
 /// </summary>
+/// <param name="player">Empty for what is due by itself.</param>
 internal sealed partial class Deed(Connection connection, string player, DateTime now, ClanRules rules, ClanNews news)
 {
     private readonly List<Func<Task>> tidings = [];

@@ -116,6 +116,7 @@ internal sealed record Standing(ClanSeason Season, List<long> Points)
     /// <param name="points">Null before the clan has played.</param>
     public SeasonParticipantDetail Line(string clan, long? points)
     {
+        // A clan that has not played stands behind all others, as if it had less than no points.
         var firstAbove = Points.BinarySearch((points ?? -1) + 1);
         if (firstAbove < 0) firstAbove = ~firstAbove;
         // The search finds any of several clans with the same points: go back to the first.

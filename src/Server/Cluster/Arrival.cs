@@ -10,6 +10,7 @@ internal sealed class Arrival(ILocalSiloDetails own, IMembershipTable table, ILo
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
+    // Once this server's own services run, and before the library waits for the others without a word.
     public void Participate(ISiloLifecycle life) => life.Subscribe(nameof(Arrival), ServiceLifecycleStage.RuntimeGrainServices + 1, async end =>
     {
         var others = (await table.ReadAllAsync(end)).Members.Select(static row => row.Item1)

@@ -54,7 +54,7 @@ internal static class MemberTables
             DELETE FROM OrleansMembershipVersionTable WHERE DeploymentId = @DeploymentId
             """,
         ["CleanupDefunctSiloEntriesKey"] =
-            "DELETE FROM OrleansMembershipTable WHERE DeploymentId = @DeploymentId AND IAmAliveTime < @IAmAliveTime AND Status <> 3",
+            $"DELETE FROM OrleansMembershipTable WHERE DeploymentId = @DeploymentId AND IAmAliveTime < @IAmAliveTime AND Status <> {(int)SiloStatus.Active}",
     };
 
     /// <summary>Makes what is missing; servers that start together do this one after another.</summary>

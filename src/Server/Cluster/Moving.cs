@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Orvo.Server.Cluster;
 
-/// <summary>Repeats questions to a player whose server has died: within seconds another server takes him in.</summary>
+/// <summary>
+/// Repeats questions to a player, a clan's voice or a code whose server has died: within seconds another server takes them in.
+/// </summary>
 internal static class Moving
 {
     // Long enough for a machine that has vanished: the other servers notice that later than the end of a process.
@@ -21,7 +23,7 @@ internal static class Moving
             }
             catch (Exception problem) when (mayRepeat && problem is OrleansException or TimeoutException or OperationCanceledException && since.Elapsed < longest)
             {
-                // The player has not arrived at another server yet.
+                // No other server has taken over yet.
             }
         }
     }

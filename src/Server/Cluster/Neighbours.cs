@@ -16,6 +16,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
     private readonly Lock gate = new();
     private readonly Dictionary<string, Line> lines = new(StringComparer.Ordinal);
     private readonly HashSet<string> ended = new(StringComparer.Ordinal);
+    // The number of the last bundle from each server.
     private readonly ConcurrentDictionary<string, long> heard = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<Type, Action<string, object>> takers = [];
     private Line[] open = [];

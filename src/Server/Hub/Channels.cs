@@ -3,8 +3,8 @@ using Orvo.Contract.Hub;
 namespace Orvo.Server.Hub;
 
 /// <summary>
-/// The open channels and who is in them, at this server and at others. The chat hub changes them; the voice relay reads them on its own thread.
-/// Their numbers are valid at this server only.
+/// The open channels and who is in them, at this server and at others. The chat hub and the news of other servers change them; the voice relay
+/// reads them on its own thread. Their numbers are valid at this server only.
 /// </summary>
 internal sealed class Channels
 {
@@ -14,6 +14,7 @@ internal sealed class Channels
     private readonly Dictionary<string, HashSet<string>> byConnection = new(StringComparer.Ordinal);
     private int lastNumber;
 
+    /// <param name="Voice">His number in the channel, by which listeners tell whose voice they hear.</param>
     /// <param name="Server">Where he is connected, if not here.</param>
     public sealed record Member(string Player, string Connection, int Voice, string? Server);
 

@@ -64,6 +64,7 @@ internal sealed class ChatHub(
     {
         Check(channel);
         if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
+        // Refuses a player who has left the clan and not yet its channel.
         await GetAllowed(channel);
         return await archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
     }

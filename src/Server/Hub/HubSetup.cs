@@ -21,6 +21,7 @@ public static class HubSetup
             options.AddFilter<Faults>();
             options.AddFilter<Lines>();
         });
+        // Faults logs what fails instead of the library.
         builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
         builder.Services.AddSingleton<Lines>();
         builder.Services.AddSingleton<Presence>();

@@ -69,6 +69,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
         public Queue<Letter> Letters { get; } = new();
         public HashSet<string> Listeners { get; } = new(StringComparer.Ordinal);
         public long Last { get; set; } = first;
+        /// <summary>How often he has stopped listening. The box is thrown away only if he does not come and go again meanwhile.</summary>
         public int Leaves { get; set; }
         public bool IsClosed { get; set; }
     }

@@ -10,6 +10,7 @@ internal sealed class RoomVoices(RoomService rooms)
 
     public static bool Concerns(string channel) => channel.StartsWith(Room.VoicePrefix, StringComparison.Ordinal);
 
+    /// <summary>Whether a player may talk and listen in a channel. Those that belong to no room are open to him as far as this class knows.</summary>
     public bool Hears(string player, string channel) => !Concerns(channel) || rooms.Hears(player, channel);
 
     /// <summary>Whether a player may join a channel. If it is a room's, this waits a moment for the news that he sits there.</summary>

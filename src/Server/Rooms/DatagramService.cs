@@ -74,7 +74,7 @@ public abstract class DatagramService : IDisposable
         passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
         var manager = new NetManager(new Events(this), seals)
         {
-            // A fragmented message beyond this is never put together.
+            // A fragmented message beyond this is never put together. Each fragment carries more than 900 bytes.
             MaxFragmentsCount = RoomLimits.Message / 900 + 1,
             MaxPacketPerManualReceive = 4096,
             PacketPoolSize = 20_000,
@@ -98,6 +98,7 @@ public abstract class DatagramService : IDisposable
         net.Stop();
     }
 
+    /// <summary>Runs one round.</summary>
     public void Turn()
     {
         foreach (var part in round) Guard(part);
@@ -123,7 +124,11 @@ public abstract class DatagramService : IDisposable
 
     private protected abstract void Welcome(ConnectionRequest request, ref PacketReader hello);
     private protected abstract void Receive(NetPeer peer, ReadOnlySpan<byte> message);
+
+    /// <summary>A client's connection has ended.</summary>
     private protected abstract void Part(NetPeer peer);
+
+    /// <summary>What a service does in each round besides answering its clients.</summary>
     private protected virtual void Household() { }
 
     /// <summary>Hands over what is to leave in this round.</summary>

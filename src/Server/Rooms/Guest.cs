@@ -4,8 +4,8 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
-/// <param name="moving">Collects all clients for whom states wait to be sent.</param>
-internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> moving)
+/// <param name="withStates">Collects all clients for whom states wait to be sent.</param>
+internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> withStates)
 {
     /// <summary>Loading a map may take 7 s, and a client asks for the time every 5 s.</summary>
     private const double LongestSilence = 15;
@@ -48,12 +48,13 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
 
     public void TellState(ReadOnlySpan<byte> state)
     {
+        // The notice's kind, and the length of the state.
         const int Head = 3;
         if (states.Length > 0 && states.Length + state.Length + Head > peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable)) SendStates();
         if (states.Length == 0)
         {
             states.Byte((byte)RoomNotice.State);
-            moving.Add(this);
+            withStates.Add(this);
         }
         states.Blob(state);
     }

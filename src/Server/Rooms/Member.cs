@@ -12,6 +12,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     private const int WatchedThings = 4;
 
     private readonly Queue<(uint Request, bool IsDone)> exchanges = new();
+    // The last state of each watched thing, as a hash.
     private readonly Dictionary<int, int> states = [];
 
     public Room Room => room;

@@ -6,7 +6,8 @@ namespace Orvo.Server.Rooms;
 /// <param name="mostBytes">The table does not grow beyond this, whoever writes to it.</param>
 internal sealed class PackedTable(int mostBytes)
 {
-    private static readonly byte[] Nothing = [0];
+    /// <summary>A packed null, which stands for a missing key.</summary>
+    private static readonly byte[] Null = [0];
     private readonly Dictionary<string, byte[]> values = new(StringComparer.Ordinal);
     private int bytes;
 
@@ -34,7 +35,7 @@ internal sealed class PackedTable(int mostBytes)
         return entries;
     }
 
-    /// <summary>Takes the entries over, all or none. An empty value removes its key.</summary>
+    /// <summary>Takes the entries over, all or none. A null removes its key.</summary>
     public bool Merge(List<(string Key, byte[] Value)> entries)
     {
         var growth = 0;
@@ -49,9 +50,9 @@ internal sealed class PackedTable(int mostBytes)
         return true;
     }
 
-    /// <summary>Whether the table holds exactly these values. An empty one stands for a missing key.</summary>
+    /// <summary>Whether the table holds exactly these values, and no value for a key that comes with a null.</summary>
     public bool Holds(List<(string Key, byte[] Value)> entries) =>
-        entries.TrueForAll(entry => (this[entry.Key] ?? Nothing).AsSpan().SequenceEqual(entry.Value));
+        entries.TrueForAll(entry => (this[entry.Key] ?? Null).AsSpan().SequenceEqual(entry.Value));
 
     public void Write(PacketWriter packet)
     {
@@ -63,10 +64,11 @@ internal sealed class PackedTable(int mostBytes)
     {
         var chosen = keys.ToList();
         packet.UInt((uint)chosen.Count);
-        foreach (var key in chosen) packet.Text(key).Raw(this[key] ?? Nothing);
+        foreach (var key in chosen) packet.Text(key).Raw(this[key] ?? Null);
     }
 
     private static bool IsNull(byte[] value) => value is [0];
 
+    // Each entry also takes about 40 bytes of memory for itself.
     private static int Size(string key, byte[]? value) => value is null || IsNull(value) ? 0 : key.Length + value.Length + 40;
 }

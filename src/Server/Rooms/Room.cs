@@ -34,6 +34,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private string password = "";
     private Member? master;
     private int lastNumber;
+    // Until a call finds no space among the kept ones.
     private bool isKeepingAll = true;
 
     // Kept calls and removals of objects are numbered together. A client that comes back names the last number that it heard.
@@ -189,6 +190,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private void TellAgain(Guest guest, int table, IEnumerable<string> keys)
     {
         foreach (var some in keys.Chunk(RoomLimits.Keys))
+            // Nobody in particular has said this, but it can be left out like what players say.
             if (table == 0) guest.Outbox.Add(RoomNews(0, some).Written, by: "");
             else if (Find(table) is { } member) guest.Outbox.Add(PlayerNews(0, member, some).Written, member.UserId);
     }

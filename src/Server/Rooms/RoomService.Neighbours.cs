@@ -15,7 +15,8 @@ public sealed partial class RoomService
     private readonly Dictionary<string, (string Server, DistantGuest Guest)> distant = new(StringComparer.Ordinal);
 
     // Guests of this service whose news the others have not heard yet.
-    private readonly HashSet<string> moved = new(StringComparer.Ordinal);
+    private readonly HashSet<string> unreported = new(StringComparer.Ordinal);
+    // The guests at the last count, and the players who were sent here since.
     private volatile int load;
 
     // The voice channel of each player's room. The chat asks for it on its own threads.
@@ -138,10 +139,10 @@ public sealed partial class RoomService
 
     private void TellOfGuests()
     {
-        if (moved.Count == 0) return;
-        if (HasNeighbours) Neighbours!.Tell(new GuestNews([.. moved.Select(Describe)]));
-        foreach (var player in moved) NoteVoices(player, distant.GetValueOrDefault(player).Guest?.Voices);
-        moved.Clear();
+        if (unreported.Count == 0) return;
+        if (HasNeighbours) Neighbours!.Tell(new GuestNews([.. unreported.Select(Describe)]));
+        foreach (var player in unreported) NoteVoices(player, distant.GetValueOrDefault(player).Guest?.Voices);
+        unreported.Clear();
     }
 
     /// <summary>Sends a player to the server where he finds what he asked for; his client asks there again.</summary>

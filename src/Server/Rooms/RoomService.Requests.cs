@@ -5,7 +5,7 @@ namespace Orvo.Server.Rooms;
 
 public sealed partial class RoomService
 {
-    // Entering a room can cause many messages, so it may be asked for less often than the rest.
+    // What causes many messages or much work may be asked for less often than the rest.
     private static double CostOf(Guest guest, RoomRequest request) => request switch
     {
         RoomRequest.CreateRoom or RoomRequest.JoinRoom or RoomRequest.JoinAnyRoom or RoomRequest.Rejoin => 50,
@@ -102,6 +102,7 @@ public sealed partial class RoomService
     /// </summary>
     private bool MaySay(Guest guest, Room room, RoomRequest request, PacketReader message)
     {
+        // Even an empty message costs something.
         const int Head = 32;
         var isForOne = request == RoomRequest.Call && message.Left > 0 && (CallReach)message.Byte() is CallReach.One or CallReach.Master;
         var bytes = (Head + message.Left) * (isForOne ? 1.0 : room.Seats);
@@ -173,7 +174,7 @@ public sealed partial class RoomService
         if (guest.Seat is { } seat && seat.Room != room) Leave(seat, mayReturn: false);
         if (held.GetValueOrDefault(guest.UserId)?.Room == room) held.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
-        moved.Add(guest.UserId);
+        unreported.Add(guest.UserId);
         var before = guest.Outbox.Told;
         room.Enter(guest, properties, kind, lastKept);
         Met?.Invoke(guest.UserId, room.Others(guest.Seat!));
@@ -212,6 +213,7 @@ public sealed partial class RoomService
     private void PassOnState(Member seat, ref PacketReader reader)
     {
         var state = reader.Rest;
+        // The view's number and the sender's time, which take up to 16 bytes, stand before the state itself.
         if (state.Length > RoomLimits.State + 16) throw new BadPacketException("A state is too long.");
         var view = reader.Int();
         reader.Raw(4);
@@ -234,7 +236,7 @@ public sealed partial class RoomService
             var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
                 : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
                 : (null, null, null);
-            // The name of a room in another lobby is left out, because it can't be entered from here.
+            // The name of a room in another lobby is left out, because it can't be entered from here. -1 stands for no known kind of match.
             packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);

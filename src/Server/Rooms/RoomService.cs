@@ -21,7 +21,7 @@ public sealed partial class RoomService : DatagramService
     private readonly PacketWriter packet = new();
     private readonly PacketWriter piece = new();
     private readonly HashSet<Outbox> busy = [];
-    private readonly List<Guest> moving = [];
+    private readonly List<Guest> withStates = [];
 
     // Work from other threads, done in the next round.
     private readonly ConcurrentQueue<Action> errands = new();
@@ -109,8 +109,8 @@ public sealed partial class RoomService : DatagramService
     private protected override void Send()
     {
         foreach (var outbox in busy) outbox.Send(piece);
-        foreach (var guest in moving) guest.SendStates();
-        moving.Clear();
+        foreach (var guest in withStates) guest.SendStates();
+        withStates.Clear();
         busy.RemoveWhere(static outbox => outbox.IsEmpty);
     }
 
@@ -121,11 +121,11 @@ public sealed partial class RoomService : DatagramService
         var name = (pass.Name.Length > 0 ? pass.Name : player).ToUpperInvariant();
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
         if (!allowances.TryGetValue(player, out var left)) allowances[player] = left = new Allowances();
-        var guest = new Guest(request.Accept(), player, name, lobby, left, busy, moving) { Entered = pass.Moment, HeardAt = Now };
+        var guest = new Guest(request.Accept(), player, name, lobby, left, busy, withStates) { Entered = pass.Moment, HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;
-        moved.Add(player);
+        unreported.Add(player);
         // Makes sure that everybody is told the number of players again: those who came just before him have heard a smaller one.
         toldOnline = 0;
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(Online).Double(Now));
@@ -161,7 +161,7 @@ public sealed partial class RoomService : DatagramService
         if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
-        moved.Add(guest.UserId);
+        unreported.Add(guest.UserId);
         // A client that was cut off while a room was sent to it doesn't pay for the part that it didn't get.
         guest.Allowances.Joins.Spend(-guest.StoryLeft, Now);
         guest.Outbox.Forget();
@@ -170,7 +170,7 @@ public sealed partial class RoomService : DatagramService
 
     private void Leave(Member seat, bool mayReturn)
     {
-        moved.Add(seat.UserId);
+        unreported.Add(seat.UserId);
         Met?.Invoke(seat.UserId, seat.Room.Others(seat));
         if (!seat.Room.Leave(seat, mayReturn, Now))
         {
@@ -208,6 +208,7 @@ public sealed partial class RoomService : DatagramService
         if (room.IsEmpty) room.Lobby.Close(room);
     }
 
+    /// <summary>Refuses a name that is too long.</summary>
     private static string Short(string text) =>
         text.Length <= RoomLimits.Name ? text : throw new BadPacketException("A name is too long.");
 }

@@ -18,6 +18,7 @@ public static class RoomSetup
             services.GetRequiredService<ILogger<RoomService>>(), services.GetRequiredService<TimeProvider>(), services.GetService<INeighbours>())
         {
             Host = builder.Configuration["Rooms:Host"],
+            // A single server knows only the address that this machine has for itself. Its players find its rooms where they found it.
             OwnAddress = services.GetService<ILocalSiloDetails>()?.SiloAddress.Endpoint.Address is { } address && !IPAddress.IsLoopback(address)
                 ? address.ToString()
                 : null,

@@ -16,6 +16,7 @@ internal static class AccessoryAssets
     // How far the feet of short and long accessories reach from their middle, along the car. The long ones stand on two bars.
     private const float ShortReach = 0.08f, LongReach = 0.3f;
 
+    // The surfboard and the box are the long ones.
     public static float ReachOf(int accessory) => accessory is 2 or 4 ? LongReach : ShortReach;
 
     public static void Register()

@@ -24,6 +24,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
     /// <summary>Shared by all cars; each shifts its own copy to the picture that its player chose.</summary>
     public Material Material => field ??= new Material("Lit") { Name = "Accessory" }.Set("_MainTex", Drawing.Texture(Columns * Side, Columns * Side, DrawAtlas))
         .Set("_Smoothness", 0.62f)
+        // Only the sign glows.
         .Set("_EmissionColor", number == 1 ? new Color(0.35f, 0.35f, 0.35f) : Color.Black);
 
     public static void Register()

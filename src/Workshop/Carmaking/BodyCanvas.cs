@@ -34,7 +34,7 @@ internal sealed class BodyCanvas
         Top(draw);
     }
 
-    /// <summary>Writes on both doors so that it reads from left to right on each.</summary>
+    /// <summary>Writes on both sides of the car so that it reads from left to right on each.</summary>
     public void Words(string text, float z, float y, float height, SKColor color)
     {
         for (var side = 0; side < 2; side++)
@@ -51,6 +51,7 @@ internal sealed class BodyCanvas
         using var paint = new SKPaint { Color = color, IsAntialias = true };
         canvas.Save();
         canvas.Translate(x, y);
+        // At this size capitals are 72 high.
         canvas.Scale(height / 72, -height / 72);
         canvas.DrawText(text, 0, 36, SKTextAlign.Center, font, paint);
         canvas.Restore();

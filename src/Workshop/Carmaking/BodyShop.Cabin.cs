@@ -22,6 +22,9 @@ internal sealed partial class BodyShop
 
     private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
 
+    /// <summary>Half the cabin's width at its foot, halfway between its corners.</summary>
+    private float CabinHalf => cabinShell.Point(new Vector2(1.5f, 0)).X;
+
     /// <summary>Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear.</summary>
     private Vector2[] Foot(float margin, float forward = 0)
     {
@@ -52,13 +55,13 @@ internal sealed partial class BodyShop
     {
         if (detail.Fine)
         {
-            regions.Add(new Region(Slot.Base, -102, Look.Black, -1));
+            regions.Add(new Region(Slot.Base, Region.Cowl, Look.Black, Region.NoArea));
             var cowl = regions.Count - 1;
             Vector2[] strip = [.. Foot(-0.012f, 0.05f)];
             strip = [.. strip.Where(point => point.Y > strip[0].Y - design.Cabin.FrontWrap)];
             sheet.Mark(View.Top, new Outline([new(-0.2f, strip[0].Y), .. strip, new(strip[^1].X - 0.08f, strip[^1].Y), new(-0.2f, strip[^1].Y)]), _ => cowl);
         }
-        regions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+        regions.Add(new Region(Slot.Base, Region.Tub, Look.Hole, Region.NoArea));
         var hole = regions.Count - 1;
         var foot = Foot(HoleEdge);
         sheet.Mark(View.Top, new Outline([new(-0.2f, foot[0].Y), .. foot, new(-0.2f, foot[^1].Y)]), _ => hole);
@@ -76,7 +79,7 @@ internal sealed partial class BodyShop
                 .Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
-        Line(this[Slot.Base], Lining(region => region.Slot != Slot.Roof), Swatch.Lining);
+        AddLining(this[Slot.Base], Lining(region => region.Slot != Slot.Roof), Swatch.Lining);
         Pillars();
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
@@ -92,7 +95,7 @@ internal sealed partial class BodyShop
             var foot = bodyShell.Height(0, z) - 0.02f;
             var height = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
             if (height > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + height / 2, z),
-                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, height, 0.12f), steps: 0), Swatch.Cloth);
+                new Vector3(CabinHalf * 1.5f, height, 0.12f), steps: 0), Swatch.Cloth);
         }
     }
 
@@ -163,7 +166,7 @@ internal sealed partial class BodyShop
     private void Seats(int row)
     {
         var (trim, z) = (design.Trim, design.Trim.SeatRows[row]);
-        var half = cabinShell.Point(new Vector2(1.5f, 0)).X;
+        var half = CabinHalf;
         var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (2 * Math.Min(half, HalfAt(z - 0.15f)) - 0.18f, [0f]);
         var lean = Maths.AxisAngle(Vector3.UnitX, -14);
         foreach (var x in places)
@@ -224,7 +227,8 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
 
-    // A shelf that keeps below the body's skin everywhere: a flat one would stand out of the bonnet between high wings.
+    // A shelf that keeps below the body's skin everywhere: a flat one would stand out of the bonnet between high wings. 9 m from the middle lies
+    // beyond every cabin.
     private Patch Shelf(Vector2[] foot, float from, float to)
     {
         const int Across = 6;
@@ -349,7 +353,7 @@ internal sealed partial class BodyShop
             var (z, track, radius, width) = design.Wheels.Axle(front);
             part.Add(Forms.Box(new Vector3(0, radius * 0.8f, z), new Vector3(2 * track - width, 0.08f, 0.09f), 0.03f, detail.Fine ? 1 : 0), Swatch.Dark);
         }
-        var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(false);
+        var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(front: false);
         var (low, high) = (rearRadius * 0.52f, Under(rear - rearRadius) + 0.02f);
         // On low cars the sills hide the silencer.
         if (high < low + 0.04f) return;

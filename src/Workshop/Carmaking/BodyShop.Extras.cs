@@ -52,10 +52,11 @@ internal sealed partial class BodyShop
         return front - rear < 0.35f ? null : (front, rear, hood.Points.Max(point => point[0]));
     }
 
-    // Other bumpers have openings of their own instead of the stock ones.
+    // The body's areas with the openings of this variant: other bumpers have their own instead of the stock ones, bonnets and wings get some in
+    // addition.
     private IEnumerable<Area> Openings()
     {
-        var (front, rear) = (BumperEnd(true), BumperEnd(false));
+        var (front, rear) = (BumperEnd(front: true), BumperEnd(front: false));
         var newFront = variant >= 2 && !design.Trim.Rugged && IsDeep(front);
         // Openings in the tail stay, as the new panels lie below them. Only the panel of the last variant takes their place.
         var tail = design.Areas
@@ -172,7 +173,7 @@ internal sealed partial class BodyShop
         }
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
         // Vents in the wings behind the front wheels.
-        var (z, _, radius, _) = design.Wheels.Axle(true);
+        var (z, _, radius, _) = design.Wheels.Axle(front: true);
         var (back, y) = (z - radius - design.Wheels.Gap - 0.05f, radius * 1.25f);
         var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])
             .DefaultIfEmpty(-9).Max();
@@ -259,7 +260,7 @@ internal sealed partial class BodyShop
     private void OnFlap(Area flap)
     {
         var (low, high) = (flap.Points.Min(point => point[1]), flap.Points.Max(point => point[1]));
-        if (body.Find(View.Wrap, new Vector2(BumperEnd(true).Middle - 0.01f, (low + high) / 2)) is not { } skin) return;
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(front: true).Middle - 0.01f, (low + high) / 2)) is not { } skin) return;
         var (part, middle) = (this[Slot.Hood], skin.Place with { X = 0 });
         if (variant == 1)
         {
@@ -303,7 +304,7 @@ internal sealed partial class BodyShop
     {
         var path = new List<(Vector3, Vector3, Vector3)>();
         var (from, to) = (design.Wheels.Front - design.Wheels.Radius - design.Wheels.Gap - 0.01f,
-            design.Wheels.Rear + design.Wheels.Axle(false).Radius + design.Wheels.Gap + 0.01f);
+            design.Wheels.Rear + design.Wheels.Axle(front: false).Radius + design.Wheels.Gap + 0.01f);
         for (var i = 0; i <= 6; i++)
         {
             var z = Maths.Lerp(from, to, i / 6f);

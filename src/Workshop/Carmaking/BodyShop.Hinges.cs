@@ -4,6 +4,7 @@ namespace Orvo.Workshop.Carmaking;
 
 /// <summary>How a part opens: around a line across the car.</summary>
 /// <param name="Angle">Degrees around the axis to the right; below 0 the front rises.</param>
+/// <param name="Tag">By this name the game opens and closes the part.</param>
 internal sealed record Hinge(Vector3 Place, float Angle, float Seconds, string Tag);
 
 internal sealed partial class BodyShop
@@ -23,7 +24,7 @@ internal sealed partial class BodyShop
         // A flap in the nose opens upwards.
         var flap = design.Areas.First(area => area.Panel == Slot.Hood);
         var top = flap.Points.Max(point => point[1]);
-        var place = body.Find(View.Wrap, new Vector2(BumperEnd(true).Middle - 0.01f, top - 0.005f))?.Place ?? new Vector3(0, top, design.Body.Front);
+        var place = body.Find(View.Wrap, new Vector2(BumperEnd(front: true).Middle - 0.01f, top - 0.005f))?.Place ?? new Vector3(0, top, design.Body.Front);
         return new Hinge(place with { X = 0 }, -75, 0.9f, "Hood");
     }
 

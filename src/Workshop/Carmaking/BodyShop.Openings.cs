@@ -26,8 +26,8 @@ internal sealed partial class BodyShop
         if (area.Frame is { } frame) part.Add(Frame(patch, rim), frame);
         // Black bars are polished, so that their edges show against the dark behind them.
         var bars = area.Bars == Swatch.Black ? Swatch.Piano : area.Bars;
-        if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), bars);
-        if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), bars);
+        if (area.Lying > 0) part.Add(Bars(patch, standing: false, area.Lying), bars);
+        if (area.Standing > 0) part.Add(Bars(patch, standing: true, area.Standing), bars);
     }
 
     // A bevelled band on the skin around an opening.
@@ -193,7 +193,7 @@ internal sealed partial class BodyShop
         part.Add(walls.Turned(), floor);
         part.Add(patch.Moved(-LampDepth), variant >= 2 ? Swatch.Piano : floor);
         var bright = swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch;
-        part.Add(variant >= 2 ? Bars(patch, false, 0.014f, 0.004f, LampDepth) : Bars(patch, false, 0.0215f, 0.0078f, LampDepth), bright);
+        part.Add(variant >= 2 ? Bars(patch, standing: false, 0.014f, 0.004f, LampDepth) : Bars(patch, standing: false, 0.0215f, 0.0078f, LampDepth), bright);
         if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
     }
 
@@ -215,7 +215,7 @@ internal sealed partial class BodyShop
             part.Add(floor, housing == Swatch.Reflector ? Swatch.Dark : housing);
             if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, size.Along) : Blade(patch), Swatch.ParkLight);
             // Old glass has ribs that spread the light.
-            else part.Add(Bars(patch, true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
+            else part.Add(Bars(patch, standing: true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
             if (IsBright || area.Frame is not null) part.Add(Frame(patch, patch.Edges()), IsBright ? Swatch.Chrome : area.Frame!.Value);
         }
         else part.Add(patch, Swatch.HeadLight);

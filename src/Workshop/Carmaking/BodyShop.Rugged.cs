@@ -7,7 +7,7 @@ internal sealed partial class BodyShop
 {
     private void RuggedExtras()
     {
-        var (front, rear) = (BumperEnd(true), BumperEnd(false));
+        var (front, rear) = (BumperEnd(front: true), BumperEnd(front: false));
         var (height, size) = (design.Trim.BumperHeight, design.Trim.BumperSize);
         var nose = body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, height))?.Place ?? new Vector3(0, height, design.Body.Front);
         var tail = body.Find(View.Wrap, new Vector2(rear.Middle + 0.01f, height))?.Place ?? new Vector3(0, height, design.Body.Rear);

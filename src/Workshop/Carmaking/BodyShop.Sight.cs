@@ -35,14 +35,14 @@ internal sealed partial class BodyShop
     private Vector3 FindEye()
     {
         const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;
-        var (x, z) = (cabinShell.Point(new Vector2(1.5f, 0)).X * 0.5f, design.Trim.SeatRows[0] + 0.15f);
+        var (x, z) = (CabinHalf * 0.5f, design.Trim.SeatRows[0] + 0.15f);
         var cowl = design.Cabin.Front - 0.1f;
         var height = Math.Max(design.Trim.SeatHeight + OverSeat, bodyShell.Height(x, cowl) + OverBonnet * (cowl - z));
         return new Vector3(-x, Math.Min(height, cabinShell.Height(x, z) - Hair), z);
     }
 
     /// <summary>Adds to the lining of pillars and roof. What would hide the road is a separate piece that is not drawn for the driver.</summary>
-    private void Line(Solid part, Patch lining, Swatch swatch)
+    private void AddLining(Solid part, Patch lining, Swatch swatch)
     {
         var (sin, cos) = MathF.SinCos(Brow * Maths.ToRadians);
         var (ahead, above) = (lining.Where(place => place.Z > Eye.Z), new Vector3(0, cos, -sin));

@@ -26,11 +26,11 @@ internal sealed partial class BodyShop
             case 1:
                 // At the end of a roof it reaches further out, as a small roof over the rear window.
                 var reach = HasTallTail ? 0.07f : 0;
-                part.Add(OnTail(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.032f, -0.004f),
+                part.Add(TailStrip(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.032f, -0.004f),
                     new(0.012f, -0.03f), new(-0.09f, -0.01f)]), Finish.Paint);
                 break;
             case 2:
-                part.Add(OnTail(edge, [new(0.012f, -0.03f), new(-0.15f, -0.012f), new(-0.15f, -0.002f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
+                part.Add(TailStrip(edge, [new(0.012f, -0.03f), new(-0.15f, -0.012f), new(-0.15f, -0.002f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
                     new(0.056f, 0.06f), new(0.032f, -0.004f), new(0.012f, -0.03f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
@@ -58,7 +58,7 @@ internal sealed partial class BodyShop
     }
 
     // A strip along the edge of the tail. The part in front of that edge rests on the skin, however it is curved.
-    private Patch OnTail(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
+    private Patch TailStrip(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
     {
         var shell = HasTallTail ? cabinShell : bodyShell;
         var strip = new Patch();
@@ -103,6 +103,7 @@ internal sealed partial class BodyShop
         var count = detail.Fine ? 9 : 4;
         for (var i = 0; i <= count; i++)
         {
+            // Around a shell, 2 is its rear corner and 3 the middle of its tail.
             var around = Maths.Lerp(2.42f, 3, i / (float)count);
             var place = shell.Point(new Vector2(around, shell.Last + 0.04f));
             var outwards = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };

@@ -8,15 +8,15 @@ internal sealed partial class BodyShop
     private void StreetExtras()
     {
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
-        var (front, rear) = (BumperEnd(true), BumperEnd(false));
+        var (front, rear) = (BumperEnd(front: true), BumperEnd(front: false));
         var lip = 0.02f + 0.018f * variant;
         // The first variant has a lip of brushed metal all round: a black one would not show on a black bumper. A tail that slopes inwards
         // has no room for it so low, and gets a line of metal over its panel instead.
-        var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
+        var isDrawnIn = BumperPath(front: false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
             foreach (var isFront in new[] { true, false })
             {
-                var edge = isFront ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
+                var edge = isFront ? BumperPath(front: true, front.Low + 0.03f, 0.03f) : foot;
                 if (edge.Count < 2 || !isFront && isDrawnIn) continue;
                 this[isFront ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
                     [new(-0.03f, 0.01f), new(lip, 0.006f), new(lip + 0.004f, -0.008f), new(-0.03f, -0.014f), new(-0.03f, 0.01f)]), Swatch.Silver);
@@ -25,15 +25,15 @@ internal sealed partial class BodyShop
         {
             // Where the bumper bar would hide the lip, the lip moves out to the bar.
             var (bar, under) = (design.Trim.BumperSize * BarDepth, design.Trim.BumperHeight - design.Trim.BumperSize / 2 - front.Low);
-            var (ahead, down) = HasBar(true) && under < 0.05f ? (bar - lip * 0.6f, under - 0.03f) : (0, 0);
-            this[Slot.Front].Add(Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, down + 0.012f), new(ahead + lip, down + 0.004f),
+            var (ahead, down) = HasBar(front: true) && under < 0.05f ? (bar - lip * 0.6f, under - 0.03f) : (0, 0);
+            this[Slot.Front].Add(Forms.Strip(BumperPath(front: true, front.Low + 0.022f, 0.03f), [new(-0.03f, down + 0.012f), new(ahead + lip, down + 0.004f),
                 new(ahead + lip, down - 0.008f), new(-0.03f, down - 0.012f)]), black);
         }
         if (variant == 3 && IsDeep(front))
         {
             // Small wings round the corners press the nose down.
             for (var i = 0; i < 2; i++)
-                if (Blade(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
+                if (CornerLine(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
                     this[Slot.Front].Add(
                         Forms.Strip(blade, [new(-0.02f, 0.004f), new(0.048f, 0.004f), new(0.048f, -0.002f), new(-0.02f, -0.006f)]).Both(), black);
         }
@@ -111,7 +111,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>A line on the right corner of an end, from its wheel to where it faces ahead, that rises a little.</summary>
-    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Blade(End end, float up)
+    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> CornerLine(End end, float up)
     {
         var line = new List<(Vector3, Vector3, Vector3)>();
         for (var i = 0; i <= 5; i++)

@@ -35,6 +35,7 @@ internal sealed partial class BodyShop
         }
     }
 
+    /// <summary>A short line across the tail, with its middle at a distance from that of the car.</summary>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Piece(float x, float height, float half) =>
         [.. Enumerable.Range(-1, 3).Select(i => OnTail(body, x - i * half, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY))];
@@ -60,6 +61,7 @@ internal sealed partial class BodyShop
         return [.. right, .. right.SkipLast(1).Reverse().Select(point => (point.Place * mirror, point.Out * mirror, Vector3.UnitY))];
     }
 
+    /// <summary>The skin of the tail at a distance from the car's middle line.</summary>
     private static (Vector3 Place, Vector3 Normal)? OnTail(Sheet sheet, float x, float height)
     {
         var shape = sheet.Shell.Design;

@@ -87,7 +87,7 @@ internal sealed partial class BodyShop
 
     private void SpareWheel(float height)
     {
-        if (body.Find(View.Wrap, new Vector2(BumperEnd(false).Middle + 0.12f, height)) is not { } skin) return;
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(front: false).Middle + 0.12f, height)) is not { } skin) return;
         var radius = design.Wheels.Radius * 0.97f;
         var hub = skin.Place with { X = 0.1f };
         var sides = detail.Fine ? 24 : 8;
@@ -101,6 +101,7 @@ internal sealed partial class BodyShop
     private int BumperPoints => detail.Fine ? 29 : 11;
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
+    /// <param name="past">How far beyond the wheel it begins.</param>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> BumperPath(bool front, float height, float past)
     {
         var (z, _, radius, _) = design.Wheels.Axle(front);
@@ -121,6 +122,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>A bar with rounded edges in front of the skin.</summary>
+    /// <param name="start">Where its back lies; below 0 it is sunk into the skin.</param>
     private static Patch Moulding(List<(Vector3 Place, Vector3 Out, Vector3 Up)> path, float depth, float height, float start = 0)
     {
         if (path.Count < 2) return new Patch();
@@ -133,7 +135,7 @@ internal sealed partial class BodyShop
     private Patch DoorStrip(float height)
     {
         var wheels = design.Wheels;
-        var (from, to) = (wheels.Front - wheels.Axle(true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(false).Radius + wheels.Gap + 0.03f);
+        var (from, to) = (wheels.Front - wheels.Axle(front: true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(front: false).Radius + wheels.Gap + 0.03f);
         var path = new List<(Vector3, Vector3, Vector3)>();
         var count = detail.Fine ? 6 : 2;
         for (var i = 0; i <= count; i++)

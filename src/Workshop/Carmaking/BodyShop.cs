@@ -4,9 +4,18 @@ using Orvo.Workshop.Carmaking.Shaping;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>What a triangle of the skin belongs to.</summary>
-internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area);
+/// <param name="Panel">Its panel's number: a seam runs wherever two of them meet. Below 0 are panels that belong to no single area.</param>
+/// <param name="Area">The index of the area that it was drawn with.</param>
+internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area)
+{
+    /// <summary>The openings over the wheels; those over the cabin and a load bed; the strip in front of the windscreen.</summary>
+    public const int WheelArch = -100, Tub = -101, Cowl = -102;
 
-/// <summary>How finely a car is made.</summary>
+    public const int NoArea = -1;
+}
+
+/// <summary>How finely a car is made: into how many pieces its skin is cut along the nose, a side and the tail, and across the upper side.</summary>
+/// <param name="Fine">Whether it gets all that is only seen from near, such as seams and an inside.</param>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
     public static readonly Detail Full = new(10, 32, 9, 8, true);
@@ -19,11 +28,13 @@ internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
 internal sealed partial class BodyShop
 {
+    /// <summary>How far the glass of a lamp keeps away from the panels around it.</summary>
     private const float LampGap = 0.003f;
 
     /// <summary>How far a seam shades either of its panels.</summary>
     private const float SeamWidth = 0.011f;
 
+    /// <summary>How thick the pillars, the roof and the frames of windows are.</summary>
     private const float FrameDepth = 0.012f;
 
     /// <summary>Cars for rough ground have black plastic where others have stickers, so the pictures on their sides lie this much higher.</summary>
@@ -57,7 +68,7 @@ internal sealed partial class BodyShop
         OpenBody(body, bodyRegions);
         if (design.Bed is [var from, var to, var half, _])
         {
-            bodyRegions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+            bodyRegions.Add(new Region(Slot.Base, Region.Tub, Look.Hole, Region.NoArea));
             var hole = bodyRegions.Count - 1;
             body.Mark(View.Top, Outline.Rounded([[-0.3f, from], [half, from], [half, to], [-0.3f, to]], 0.02f), _ => hole);
         }
@@ -75,6 +86,7 @@ internal sealed partial class BodyShop
 
     public IReadOnlyList<Solid> Parts => parts;
 
+    /// <summary>The body's, then the cabin's.</summary>
     public IReadOnlyList<BodyShell> Shells => [bodyShell, cabinShell];
 
     public Solid this[Slot slot] => parts[(int)slot];
@@ -96,14 +108,14 @@ internal sealed partial class BodyShop
             else InsideFromAfar();
             LoadBed();
         }
-        if (detail.Fine) Line(this[Slot.Roof], Lining(region => region.Slot == Slot.Roof), Swatch.Lining);
+        if (detail.Fine) AddLining(this[Slot.Roof], Lining(region => region.Slot == Slot.Roof), Swatch.Lining);
         Trim();
         Extras();
         PopUpLamps();
         return this;
     }
 
-    // The big panels in the order in which they cover each other.
+    // The big panels in the order in which they cover each other. They are drawn on past all ends of the car: 9 m along it lies beyond any.
     private IEnumerable<Area> Panels()
     {
         var seams = design.Seams;
@@ -169,6 +181,7 @@ internal sealed partial class BodyShop
     {
         var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
         if (detail.Fine) Score(sheet);
+        // The first region is the painted skin that no area covers.
         var regions = new List<Region> { default };
         var known = new Dictionary<Region, int> { [default] = 0 };
         for (var i = 0; i < areas.Count; i++)
@@ -193,6 +206,7 @@ internal sealed partial class BodyShop
                     : under with { Look = area.Look, Area = i };
                 if (IsLamp(area.Look))
                 {
+                    // Each lamp is a panel, too. The 1000 keeps its number apart from those of the other panels.
                     var lamps = area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights;
                     region = new Region(lamps, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
                 }
@@ -254,6 +268,7 @@ internal sealed partial class BodyShop
         }
     }
 
+    /// <summary>The areas that were drawn on each shell, by which its regions are numbered.</summary>
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
 
     private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
@@ -263,7 +278,7 @@ internal sealed partial class BodyShop
 
     private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
-        regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
+        regions.Add(new Region(Slot.Base, Region.WheelArch, Look.Hole, Region.NoArea));
         sheet.Mark(View.Side, outline, _ => regions.Count - 1, place => place.X > from);
     }
 
@@ -305,7 +320,7 @@ internal sealed partial class BodyShop
         if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
         var other = regions[label];
         if (region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
-        return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
+        return other.Panel == Region.Tub ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
     }
 
     // Closes a panel's edges. Panels meet without a gap under a painted line; where one of them opens, both get edges as thick as metal.
@@ -333,7 +348,7 @@ internal sealed partial class BodyShop
 
         void Fit(Patch edge)
         {
-            if (regions == cabinRegions) Line(part, edge, Swatch.Black);
+            if (regions == cabinRegions) AddLining(part, edge, Swatch.Black);
             else part.Add(edge, Swatch.Black);
         }
 

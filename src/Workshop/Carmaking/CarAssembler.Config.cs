@@ -92,7 +92,7 @@ internal sealed partial class CarAssembler
 
     private string[][] Paths(bool low) =>
     [
-        .. Slots.Select((slot, index) => index == 1
+        .. Slots.Select((slot, index) => index == (int)Slot.Kit
             ? ["", .. Enumerable.Range(1, Kits.Length).Select(kit => Path(slot.Name, kit, low))]
             : Enumerable.Range(0, slot.Count).Select(part => Path(slot.Name, part, low)).ToArray()),
     ];
@@ -118,16 +118,17 @@ internal sealed partial class CarAssembler
     {
         var slot = (Slot)index;
         var point = new TuningPointConfig(Slots[index].Name);
-        if (index < 2) return point;
+        if (slot is Slot.Base or Slot.Kit) return point;
         point.labelsTRS = [new TRS(Marker(slot), Quaternion.Identity)];
         for (var i = 0; i < Slots[index].Count; i++)
         {
+            // The third roof of an open car is folded away. Lamps, a rack or a scoop on other roofs leave no room for an accessory.
             var open = slot == Slot.Roof && design.SoftTop.Length > 0 && i == 2;
-            var rack = slot == Slot.Roof && i > 0 && (design.Trim.Rugged || i == 2);
+            var isTaken = slot == Slot.Roof && i > 0 && (design.Trim.Rugged || i == 2);
             point.tuningPartConfigs.Add(new TuningPartConfig
             {
                 noRoof = open,
-                allowAccessory = !open && !rack,
+                allowAccessory = !open && !isTaken,
                 headlightsColor = slot == Slot.HeadLights && i == BodyShop.YellowLamps ? new(1, 0.78f, 0.24f) : null
             });
         }
@@ -138,6 +139,7 @@ internal sealed partial class CarAssembler
     private Vector3 Marker(Slot slot)
     {
         var name = Slots[(int)slot].Name;
+        // A car may have no stock part here. Then another part shows where the slot is.
         var index = slot == Slot.Spoiler || design.Seams.Sill <= 0 && slot == Slot.Sides ? 2 : 0;
         var part = parts[Path(name, index)];
         var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? [part, parts[Path(name, BodyShop.BedCover)]] : new[] { part };

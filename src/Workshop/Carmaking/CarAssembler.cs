@@ -29,6 +29,8 @@ internal sealed partial class CarAssembler
     private readonly CarEntry entry;
     private readonly CarDesign design;
     private readonly Dictionary<string, TuningPart> parts = [];
+
+    /// <summary>One for each variant of the parts, the stock ones first; and the same again for cars that are far away.</summary>
     private readonly BodyShop[] shops;
     private readonly BodyShop[] lowShops;
 
@@ -106,7 +108,7 @@ internal sealed partial class CarAssembler
                 AddFittings(kit, shop, slot);
             }
         }
-        var meshes = Meshes(Slots[1].Name, whole, Vector3.Zero);
+        var meshes = Meshes(Slots[(int)Slot.Kit].Name, whole, Vector3.Zero);
         (kit.TuningPointName, kit.PaintableMeshes, kit.WindowsMeshes) = (meshes.TuningPointName, meshes.PaintableMeshes, meshes.WindowsMeshes);
         (kit.OtherMeshes, kit.OtherMeshesMaterials, kit.OtherMeshesMaterialIndices) = (meshes.OtherMeshes, meshes.OtherMeshesMaterials,
             meshes.OtherMeshesMaterialIndices);

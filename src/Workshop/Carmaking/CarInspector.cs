@@ -15,6 +15,8 @@ public static class CarInspector
     /// <summary>The same for a car that is only seen from afar.</summary>
     private const int FarHole = 2000;
 
+    private const int Slots = (int)Slot.Mirrors + 1, Kit = (int)Slot.Kit;
+
     /// <summary>Every fault of a car, in words.</summary>
     public static List<string> Inspect(string id)
     {
@@ -23,12 +25,12 @@ public static class CarInspector
         foreach (var low in new[] { false, true })
         {
             var paths = (low ? config.TuningPartsPathsLOD : config.TuningPartsPaths) ?? [];
-            if (paths.Length != 13) faults.Add($"The table of parts has {paths.Length} rows.");
+            if (paths.Length != Slots) faults.Add($"The table of parts has {paths.Length} rows.");
             for (var slot = 2; slot < paths.Length; slot++)
                 if (paths[slot].Length != config.tuningPointConfigs[slot].PartsCount || paths[slot].Length < 1)
                     faults.Add($"{config.tuningPointConfigs[slot].Name} has {paths[slot].Length} "
                         + $"paths for {config.tuningPointConfigs[slot].PartsCount} parts.");
-            if (paths[1].Length != config.bodyKitConfigs.Count) faults.Add("Kits and their paths differ.");
+            if (paths[Kit].Length != config.bodyKitConfigs.Count) faults.Add("Kits and their paths differ.");
             foreach (var path in paths.SelectMany(row => row).Where(path => path != "").Append(low ? config.BasePartsPathLOD! : config.BasePartsPath!))
                 if (AssetsLoader.LoadAsset<TuningPart>(path) is null) faults.Add($"{path} is missing.");
         }
@@ -41,7 +43,7 @@ public static class CarInspector
             int[] parts = [0, 0, .. config.tuningPointConfigs.Skip(2).Select(point => Math.Min(choice, point.PartsCount - 1))];
             faults.AddRange(Holes([.. Meshes(config, parts), .. Wheels(config)], Hole).Select(hole => $"Parts {choice}: {hole}"));
         }
-        faults.AddRange(Holes([.. Meshes(config, new int[13], low: true), .. Wheels(config)], FarHole).Select(hole => $"From afar: {hole}"));
+        faults.AddRange(Holes([.. Meshes(config, new int[Slots], low: true), .. Wheels(config)], FarHole).Select(hole => $"From afar: {hole}"));
         faults.AddRange(Rubbing(config));
         return faults;
     }
@@ -81,12 +83,13 @@ public static class CarInspector
     }
 
     /// <summary>All meshes of a car with these parts that can't be seen through, in the car's own space.</summary>
+    /// <param name="parts">The number of each slot's part. A body kit takes the place of all single parts.</param>
     public static List<(string Name, Mesh Mesh, Vector3 Place)> Meshes(CarConfig config, int[] parts, bool low = false)
     {
         var paths = (low ? config.TuningPartsPathsLOD : config.TuningPartsPaths)!;
         var meshes = new List<(string, Mesh, Vector3)>();
         Add((low ? config.BasePartsPathLOD : config.BasePartsPath)!);
-        if (parts[1] > 0) Add(paths[1][parts[1]]);
+        if (parts[Kit] > 0) Add(paths[Kit][parts[Kit]]);
         else
             for (var slot = 2; slot < parts.Length; slot++) Add(paths[slot][parts[slot]]);
         return meshes;
@@ -212,7 +215,7 @@ public static class CarInspector
     // A wheel may not reach into painted metal, also where one of its settings is at an end of its range.
     private static IEnumerable<string> Rubbing(CarConfig config)
     {
-        var skin = Meshes(config, new int[13]).Where(item => item.Mesh.Name.EndsWith("Paint"))
+        var skin = Meshes(config, new int[Slots]).Where(item => item.Mesh.Name.EndsWith("Paint"))
             .SelectMany(item => item.Mesh.Positions.Select(point => point + item.Place)).ToArray();
         for (var i = 0; i < 4; i += 2)
         {

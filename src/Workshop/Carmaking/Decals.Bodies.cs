@@ -4,6 +4,7 @@ namespace Orvo.Workshop.Carmaking;
 
 internal static partial class Decals
 {
+    /// <summary>Metres from the car's middle to beyond either end.</summary>
     private const float Reach = 3;
 
     // Patterns over the whole body. The player can tint those that have no colours of their own: see Gloss.

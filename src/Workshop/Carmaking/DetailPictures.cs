@@ -5,7 +5,8 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The swatches as pictures: colour, metal and smoothness, and which lamp a spot belongs to.</summary>
 public static class DetailPictures
 {
-    private const int Cell = 8;
+    /// <summary>Pixels of a swatch's side and of the whole picture's.</summary>
+    private const int Cell = 8, Side = Cell * Layout.SwatchesInRow;
 
     private static readonly Dictionary<Swatch, (string Color, float Metal, float Smooth)> Looks = new()
     {
@@ -55,7 +56,7 @@ public static class DetailPictures
     public static Texture Colors { get; } = Paint(swatch => Color.Hex(Looks[swatch].Color), color: true);
 
     /// <summary>The colour at a place of the picture.</summary>
-    public static Color ColorAt(Vector2 uv) => Color.Hex(Looks[(Swatch)((int)(uv.X * 8) + 8 * (int)(uv.Y * 8))].Color);
+    public static Color ColorAt(Vector2 uv) => Color.Hex(Looks[(Swatch)((int)(uv.X * Layout.SwatchesInRow) + Layout.SwatchesInRow * (int)(uv.Y * Layout.SwatchesInRow))].Color);
 
     /// <summary>Red: metal, alpha: smoothness.</summary>
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
@@ -79,15 +80,15 @@ public static class DetailPictures
 
     private static Texture Paint(Func<Swatch, Color> look, bool color)
     {
-        var pixels = new byte[Cell * 8 * Cell * 8 * 4];
+        var pixels = new byte[Side * Side * 4];
         foreach (var swatch in Enum.GetValues<Swatch>())
         {
             var value = BitConverter.GetBytes(look(swatch).ToRgba());
-            var (left, top) = ((int)swatch % 8 * Cell, (int)swatch / 8 * Cell);
+            var (left, top) = ((int)swatch % Layout.SwatchesInRow * Cell, (int)swatch / Layout.SwatchesInRow * Cell);
             for (var y = top; y < top + Cell; y++)
                 for (var x = left; x < left + Cell; x++)
-                    value.CopyTo(pixels, (y * Cell * 8 + x) * 4);
+                    value.CopyTo(pixels, (y * Side + x) * 4);
         }
-        return new Texture(Cell * 8, Cell * 8, pixels) { Name = "Cars_Textures", IsColor = color, HasMips = false };
+        return new Texture(Side, Side, pixels) { Name = "Cars_Textures", IsColor = color, HasMips = false };
     }
 }

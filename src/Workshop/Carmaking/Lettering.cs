@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>The typefaces that are painted onto cars.</summary>
+/// <summary>The typefaces of all that is painted onto cars, walls and signs.</summary>
 internal static class Lettering
 {
     public static readonly SKTypeface Upright = Read("OpenSans_Condensed-ExtraBold");

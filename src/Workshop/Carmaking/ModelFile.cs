@@ -11,6 +11,7 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal sealed class ModelFile
 {
+    /// <summary>"OCAR", with which every such file begins. The file's length follows.</summary>
     private const uint Mark = 0x5241434F;
 
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
@@ -46,6 +47,7 @@ internal sealed class ModelFile
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Mark);
+        // The length, which is not known yet.
         writer.Write(0);
         writer.Write(model.Config.ToJson());
         writer.Write(blocks.Count);

@@ -8,9 +8,10 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Pictures of single parts, each photographed on the car that wears it, from where the garage looks at that place.</summary>
 internal static class PartPortraits
 {
+    /// <summary>How much nearer the camera stands than in the garage.</summary>
     private const float Closer = 1.1f;
 
-    /// <summary>How much nearer the camera stands than in the garage, for parts that the garage shows with a whole end of the car.</summary>
+    /// <summary>The same for parts that the garage shows with a whole end of the car.</summary>
     private const float WholeCloser = 1.22f;
 
     /// <summary>The same for spoilers: the garage shows the whole tail, a small picture only the spoiler.</summary>

@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
 /// Photographs cars for lists and shops, once on each computer, when a picture is first asked for. Call it on another thread than the game's: a new
-/// picture takes some frames.
+/// picture takes some frames. Clothes, people's moves and chests are photographed in booths of their own, by the same means.
 /// </summary>
 internal static class PhotoBooth
 {
@@ -79,9 +79,9 @@ internal static class PhotoBooth
     /// Draws a few new parts in each frame: the graphics card is slow with meshes that it has not drawn before, and all of them at once would hold
     /// up the game.
     /// </summary>
-    internal static async Task Introduce(SceneObject sitter, Camera camera, SceneObject booth)
+    internal static async Task Introduce(SceneObject thing, Camera camera, SceneObject booth)
     {
-        var parts = sitter.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
+        var parts = thing.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         var newParts = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
         if (newParts.Length == 0) return;
         foreach (var part in parts) part.Enabled = false;

@@ -23,13 +23,14 @@ internal sealed class StreetCar
     private StreetCar(CarDesign design, Color paint)
     {
         var shop = new BodyShop(design, Detail.Street).BuildOutside();
+        var body = shop.Shells[0];
         foreach (var (finish, mesh) in shop.Parts.SelectMany(part => part.Meshes))
             if (finish is Finish.Paint or Finish.Glass or Finish.Details)
                 Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : Seen(DetailPictures.ColorAt(mesh.Uv[i])));
         Replace(Simpler(ToMesh(), Skin));
         // Plates and headlamps give a car its face. Pop-up lamps are left out, as they lie in the bonnet.
         foreach (var (slot, type, place, direction) in shop.Lights)
-            if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && shop.Shells[0].Height(place.X, place.Z) - place.Y > Sunk)
+            if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && body.Height(place.X, place.Z) - place.Y > Sunk)
                 Add(Shapes.Box(new Vector3(0.13f, 0.09f, 0.03f)), Maths.Pose(place + direction * 0.015f, Maths.LookRotation(direction), Vector3.One), static _ => Lamp);
         foreach (var (place, turn) in shop.PlatePlaces.Values) Add(Shapes.Box(new Vector3(0.48f, 0.11f, 0.02f)), Maths.Pose(place, turn, Vector3.One), static _ => Plate);
         var wheels = design.Wheels;
@@ -41,7 +42,7 @@ internal sealed class StreetCar
         var (low, high) = (wheels.Radius * 0.7f, wheels.Radius * 2 + wheels.Gap);
         foreach (var end in (ReadOnlySpan<float>)[-0.5f, -0.35f, 0.35f, 0.5f])
             foreach (var side in (ReadOnlySpan<float>)[0, 0.5f, 1])
-                high = Math.Min(high, shop.Shells[0].Height(side * half, (wheels.Front + wheels.Rear) / 2 + end * length) - Sunk);
+                high = Math.Min(high, body.Height(side * half, (wheels.Front + wheels.Rear) / 2 + end * length) - Sunk);
         var size = new Vector3(half * 2, high - low, length);
         Add(Shapes.Box(size), Matrix4x4.CreateTranslation(0, (low + high) / 2, (wheels.Front + wheels.Rear) / 2), _ => Inside);
     }

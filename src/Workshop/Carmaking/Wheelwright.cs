@@ -46,6 +46,7 @@ public sealed record RimDesign
     public bool Weighted { get; init; }
 }
 
+/// <summary>Razvarki are stretched over wide rims, for drifting.</summary>
 public enum TyreKind { Common, Razvarki, Offroad, Bigfoot }
 
 /// <summary>Makes rims and tyres: half a metre wide, the hub at the origin, the face towards -x. A car scales them to its size.</summary>
@@ -58,6 +59,7 @@ public static class Wheelwright
     public const float Width = 0.5f;
 
     private const float Half = Width / 2;
+    /// <summary>The size of the rim that fits into each step of tyres, as a share of the largest one.</summary>
     private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
 
     /// <param name="far">For a wheel seen from a distance: with fewer corners, and without bolts.</param>

@@ -19,7 +19,7 @@ internal sealed partial class CourseBuilder
     {
         (mesher, line) = (new DeckMesher(book), new CourseLine(made.Line));
         (trim, body) = ("#" + design.Trim.ToHex(), "#" + Color.Lerp(design.Trim, Color.Hex(Paints.Dark), 0.45f).ToHex());
-        pen.Jump(design.Start);
+        pen.MoveTo(design.Start);
     }
 
     public static CourseModel Build(CourseDesign design, MapDesign place)
@@ -34,7 +34,7 @@ internal sealed partial class CourseBuilder
         {
             Map = map with { Pieces = MapLight.Bake(map, place) },
             Eye = new Vector3(view[0], view[1], view[2]),
-            Sight = new Vector3(view[3], view[4], view[5]),
+            Target = new Vector3(view[3], view[4], view[5]),
         };
     }
 
@@ -107,7 +107,7 @@ internal sealed partial class CourseBuilder
     {
         var edge = pen.Here;
         pen.Leap(piece);
-        var speed = line.Jump(edge, pen.Here, piece.Length, piece.Rise);
+        var speed = line.Leap(edge, pen.Here, piece.Length, piece.Rise);
         if (!piece.Hoop) return;
         const float HigherThanWheels = 1.6f;
         var (slope, away) = (MathF.Asin(edge.Forward.Y), piece.Length / 2);
@@ -133,7 +133,7 @@ internal sealed partial class CourseBuilder
         Put(CourseProps.Portal(), pen.Level);
         Zone(new ZonePlan(pen.Level, Teleports: true));
         Lay(new PieceDesign { Length = 5 }, Plain);
-        pen.Jump(piece.To);
+        pen.MoveTo(piece.To);
         line.Break();
         Lay(new PieceDesign { Length = 6, Width = piece.Width }, Plain);
         Put(CourseProps.Portal(), pen.Level);

@@ -3,6 +3,7 @@ namespace Orvo.Workshop.Coursemaking;
 /// <summary>Writes down how a good driver takes a course: along its middle, as fast as bends, crests and jumps allow.</summary>
 internal sealed class CourseLine(List<LinePoint> points)
 {
+    /// <summary>Metres a second at most; what the tyres hold in a bend; gravity, and the share of it that a crest may take from them.</summary>
     private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
 
     /// <summary>How many metres beyond the far edge a jump should land, and how many metres before the jump the speed must be right.</summary>
@@ -11,13 +12,14 @@ internal sealed class CourseLine(List<LinePoint> points)
     /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
     private const float WaitingDistance = 13;
 
+    /// <param name="speed">Kilometres an hour; 0 for as fast as the way allows.</param>
     public void Follow(IReadOnlyList<Rib> ribs, float speed)
     {
         for (var i = 1; i < ribs.Count; i++) points.Add(new LinePoint(ribs[i].Place, speed > 0 ? Math.Min(speed / 3.6f, Fastest) : Fastest));
     }
 
     /// <summary>Sets and returns the speed that carries a car over a gap.</summary>
-    public float Jump(Rib from, Rib to, float length, float rise)
+    public float Leap(Rib from, Rib to, float length, float rise)
     {
         var (slope, distance) = (MathF.Asin(from.Forward.Y), length + Landing);
         var above = distance * MathF.Tan(slope) - rise;
@@ -29,12 +31,14 @@ internal sealed class CourseLine(List<LinePoint> points)
         return speed;
     }
 
+    /// <summary>The driver waits for a ferry, and drives off at its other end.</summary>
     public void Ride(Vector3 first, Vector3 last, int ride)
     {
         points.Add(new LinePoint(first, 0, ride));
         points.Add(new LinePoint(last, 4));
     }
 
+    /// <summary>The driver waits in front of a moving danger until it has passed.</summary>
     public void Wait(Vector3 danger, int ride)
     {
         var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > WaitingDistance);

@@ -9,7 +9,7 @@ internal sealed record CourseModel
 
     /// <summary>From where the whole course is seen, and where to look from there.</summary>
     public Vector3 Eye { get; init; }
-    public Vector3 Sight { get; init; }
+    public Vector3 Target { get; init; }
 
     /// <summary>All cuts through the way, from the start to the finish.</summary>
     public List<Rib> Way { get; } = [];
@@ -28,6 +28,8 @@ internal sealed record CourseModel
 }
 
 /// <summary>A checkpoint: where a car goes on from, and what it gets.</summary>
+/// <param name="Turns">Whether the car is put onto the checkpoint's own place and heading.</param>
+/// <param name="Teleports">Whether the car goes on at the next checkpoint at once.</param>
 internal readonly record struct ZonePlan(Rib Place, bool Nitro = false, bool Turns = false, bool Teleports = false, string? Car = null);
 
 /// <summary>A point on the way, and how fast a car may be there in metres a second.</summary>
@@ -50,6 +52,7 @@ internal enum RideKind
 /// <summary>Something that moves by itself, the same for everybody at the same time.</summary>
 internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, float Phase)
 {
+    /// <summary>Degrees by which a ball swings to either side.</summary>
     private const float Swing = 52;
 
     /// <summary>How high a ball hangs, and how long its rope is.</summary>
@@ -83,6 +86,6 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
                 -CourseBuilder.SpinnerRadius, CourseBuilder.SpinnerRadius),
             _ => place,
         };
-        return new Vector2(to.X - from.X, to.Z - from.Z).Length() - Kind switch { RideKind.Ball => 1.7f, RideKind.Spinner => 0.5f, _ => 1.5f };
+        return new Vector2(to.X - from.X, to.Z - from.Z).Length() - Kind switch { RideKind.Ball => CourseProps.BallRadius, RideKind.Spinner => 0.5f, _ => 1.5f };
     }
 }

@@ -23,7 +23,7 @@ internal sealed class CoursePen
     public Rib Level => new(place, Maths.FromAngles(0, heading, 0), width);
 
     /// <summary>Goes on somewhere else, level.</summary>
-    public void Jump(float[] to)
+    public void MoveTo(float[] to)
     {
         (place, heading) = (new Vector3(to[0], to[1], to[2]), to[3]);
         pitch = bank = 0;

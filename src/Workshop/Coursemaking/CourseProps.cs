@@ -117,6 +117,7 @@ internal static class CourseProps
             .Add(Ring(BallRadius, 0.16f), Matrix4x4.CreateTranslation(middle), Paints.White);
     }
 
+    /// <summary>The side of a block in the walls that one drives through.</summary>
     public const float BlockSize = 1.15f;
 
     public static Clay Block(int number)

@@ -15,6 +15,7 @@ internal static class BoosterPictures
     {
         [BoosterType.Untouchable] = Icon.Shield,
         [BoosterType.UntouchableTires] = Icon.Shield,
+        // A thermometer.
         [BoosterType.AntiOverheat] = "\uE9CA",
         [BoosterType.NitroCooldown] = Icon.Fire,
         [BoosterType.DriftPoint] = Icon.Star,
@@ -124,7 +125,7 @@ internal static class BoosterPictures
         MarkerPictures.PaintInto(canvas, name);
     }
 
-    // Arrows that point forward: one for half a tank of nitro, two for a full one.
+    // Arrows that point forward: one for half a tank of nitro, two for a full one, three for more speed. Upside down they stand for less.
     private static void Arrows(SKCanvas canvas, Color color, int count)
     {
         using var paint = Fill(color);

@@ -4,7 +4,9 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The faces that drivers show each other over their cars, "emoji1" and on, understood without words at 100 km/h.</summary>
+/// <summary>
+/// The faces that drivers show each other over their cars, "emoji1" and on, understood without words at 100 km/h. The first ones also nod on roofs.
+/// </summary>
 internal static class EmojiPictures
 {
     public const int Side = 256;

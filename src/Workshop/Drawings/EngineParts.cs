@@ -1,6 +1,9 @@
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The parts that detail cards show, as sculptures. Each fits into a ball of radius 1; lengths run along x, wheels turn about y.</summary>
+/// <summary>
+/// The parts that detail cards show, as sculptures: each method tells how far its part is from the point p. All fit into a ball of radius 1;
+/// lengths run along x, wheels turn about y.
+/// </summary>
 internal static class EngineParts
 {
     private static readonly Vector3 Across = new(1, 0, 0);

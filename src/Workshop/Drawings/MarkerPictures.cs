@@ -4,7 +4,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>What the markers of a match show: crown, coin, bomb, prey, or any place.</summary>
+/// <summary>Small signs over cars, places and things, also on pickups and trophies: crown, coin, bomb, prey, or any place.</summary>
 internal static class MarkerPictures
 {
     private const int Side = 128;

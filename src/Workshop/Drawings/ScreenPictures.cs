@@ -5,7 +5,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Pictures for large screens in the streets.</summary>
+/// <summary>Pictures for large screens in the streets, and for the sign that a lost connection is searched for.</summary>
 internal static class ScreenPictures
 {
     private const int Width = 512, Height = 256;

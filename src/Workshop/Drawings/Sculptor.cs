@@ -27,6 +27,7 @@ internal static class Sculptor
 {
     private const int Samples = 2;
     private const int Steps = 90;
+    /// <summary>The radius of the ball in which rays look for a sculpture.</summary>
     private const float Ball = 1.02f;
     // The share of the distance by which a ray moves on: rows, grooves and twists make distances inexact, and a full step could jump through them.
     private const float StepShare = 0.75f;

@@ -16,7 +16,7 @@ internal sealed class Clay
     /// <summary>The meshes by material.</summary>
     public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
 
-    /// <summary>The same without thin solids, for the distance; lamps stay.</summary>
+    /// <summary>The same without thin solids, for the distance; lamps, signs and posters stay.</summary>
     public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
 
     /// <summary>Sets the material of the solids that come next.</summary>
@@ -37,10 +37,12 @@ internal sealed class Clay
         Add(Shapes.Box(size), Maths.Pose(center, Maths.FromAngles(pitch, turn, roll), Vector3.One), color);
 
     /// <summary>An upright post or barrel that stands on a point.</summary>
+    /// <param name="top">The radius at the upper end; without it the same as below.</param>
     public Clay Post(string color, Vector3 foot, float radius, float height, int sides = 6, float top = -1) =>
         Add(Shapes.Cylinder(radius, top < 0 ? radius : top, height, Sides(sides)), Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (height / 2)), color);
 
     /// <summary>A round bar between two points.</summary>
+    /// <param name="end">The radius at the second point; without it the same as at the first.</param>
     public Clay Bar(string color, Vector3 from, Vector3 to, float radius, int sides = 5, float end = -1)
     {
         var axis = to - from;

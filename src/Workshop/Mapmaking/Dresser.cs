@@ -61,14 +61,14 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private bool Stands(Vector2 place, float radius, DressingDesign dressing, out float height) =>
         floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 
-    /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
+    /// <summary>Every so many metres along the roads of a kind, or along the one of that name, facing the road.</summary>
     private void Line(DressingDesign dressing, Random random)
     {
         var props = PropShop.Find(dressing.Kind);
         foreach (var section in net.Sections)
         {
             if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
-            // Nothing grows in a tunnel or on a bridge.
+            // Nothing stands in a tunnel, and only lamps stand on a bridge.
             if (section.IsTunnel || section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
             var next = dressing.Spacing / 2;
             var side = 1;
@@ -95,6 +95,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         }
     }
 
+    /// <summary>How much higher than a road's edge the pavement beside it lies, so many metres away.</summary>
     private static float Rise(RoadKind kind, float away)
     {
         var (rise, walked) = (0f, 0f);
@@ -107,7 +108,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         return rise;
     }
 
-    /// <summary>Keeps a place for one thing; false when another has it.</summary>
+    /// <summary>Keeps a place for one thing, or free of all that comes later; false when something has it already.</summary>
     public bool Take(Vector2 place, float radius)
     {
         var cells = new List<(int, int)>();

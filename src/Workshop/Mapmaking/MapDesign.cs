@@ -158,9 +158,11 @@ internal sealed record LandmarkDesign
     /// <summary>Where it ends, for what leads from one place to another.</summary>
     public float[]? To { get; init; }
     public float Size { get; init; } = 1;
+
+    /// <summary>What else its kind has to know: a colour, what grows on an island, which thing stands there. The README names it for each kind.</summary>
     public string Text { get; init; } = "";
 
-    /// <summary>How deep an arch is, in metres; long ones are tunnels with lamps.</summary>
+    /// <summary>What else its kind measures or counts: an arch's depth, a rock tower's height, the height at which an island floats.</summary>
     public float Length { get; init; }
 }
 
@@ -171,9 +173,11 @@ internal sealed record DressingDesign
 
     /// <summary>
     /// "ground": strewn in clusters; "slope": the same, on steep ground too; "wall": at the foot of rock, "wash": in dry streams;
-    /// "road": in a row along the roads of a kind.
+    /// "road": in a row along <see cref="Road"/>; any other word: in the areas of that kind.
     /// </summary>
     public string Where { get; init; } = "ground";
+
+    /// <summary>A kind of road, or the name of one.</summary>
     public string Road { get; init; } = "";
 
     /// <summary>Whether the row is set up before everything else; whatever else would have stood there is left out.</summary>
@@ -185,8 +189,12 @@ internal sealed record DressingDesign
     /// <summary>Only where the ground lies between two heights.</summary>
     public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
+
+    /// <summary>Metres from the nearest road, or from the wall of rock.</summary>
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;
+
+    /// <summary>How much of the ground is covered. A row with less than 1 changes sides from one thing to the next; others stand on both.</summary>
     public float Share { get; init; } = 1;
     public float Size { get; init; } = 1;
 }

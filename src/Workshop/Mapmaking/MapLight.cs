@@ -4,6 +4,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class MapLight
 {
     private const float Cell = 24;
+    /// <summary>The light of lamps that the highest stored number stands for.</summary>
     private const float BrightestLamp = 3;
     private readonly ShadeGrid tops;
     private readonly float highest;

@@ -7,7 +7,10 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
 internal enum Sight
 {
-    Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror,
+    Land, Cliff, Road, Building, Dressing, Small, Forest,
+
+    /// <summary>Reflections in wet streets, seen only from near.</summary>
+    Mirror,
     /// <summary>Reflections in the wet floor of a stadium, seen from everywhere.</summary>
     Image,
     /// <summary>Small plants that are drawn only where the quality of the picture is high enough.</summary>

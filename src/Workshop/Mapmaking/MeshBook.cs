@@ -66,6 +66,7 @@ internal sealed class MeshPage
 }
 
 /// <summary>Collects everything that is drawn or solid on a map: drawn things by material and square, solid ones by surface.</summary>
+/// <param name="reach">Half the side of the square in which one can drive.</param>
 internal sealed class MeshBook(float reach)
 {
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
@@ -79,7 +80,7 @@ internal sealed class MeshBook(float reach)
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>Boxes that throw long shadows but don't stop cars.</summary>
+    /// <summary>Boxes that throw long shadows but don't stop cars, so they need no surface.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];
@@ -89,6 +90,7 @@ internal sealed class MeshBook(float reach)
     {
         var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? sight == Sight.Land ? 1800 : 600
             : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small or Sight.Mirror or Sight.Lush => 60, _ => 120 };
+        // The size is part of the number, so that squares of different sizes are never taken for the same one.
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 

@@ -22,6 +22,7 @@ internal static class FairShapes
             .Paint(White, Forms.Lathe(new(0, 0.42f, 0), Vector3.UnitY, [new(0, 0.482f), new(0, 0.492f), new(0.32f, 0.538f), new(0.32f, 0.52f)], 28))
             .Paint(White, Forms.Lathe(new(0, 1.12f, 0), Vector3.UnitY, [new(0, 0.57f), new(0, 0.62f), new(0.06f, 0.62f), new(0.06f, 0.55f)], 28)),
         ["PartyCap"] = PartyCap,
+        // The simpler things as which the command "Optimization" draws a car.
         ["Look1"] = static () => Sedan("#D8CBA6", White, Ink, 0.03f),
         ["Look2"] = static () => Sedan("#E034C8", Ink, "#E034C8", 0),
         ["Look3"] = Blocks,

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Things that players of party modes collect or flee from. Players recognise each by its outline alone, from afar and at speed.</summary>
+/// <summary>Things of the party modes: what players collect or flee from, and the well that throws gears. Each is recognised by its outline alone.</summary>
 public static class PartyShapes
 {
     private const string Gold = "#F9BE3C", DarkGold = "#D08F1E", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
@@ -22,6 +22,7 @@ public static class PartyShapes
         ["WellGlow"] = static () => new Casting().Light(Green, Forms.Lathe(new Vector3(0, 0.75f, 0), Vector3.UnitY, [new(0, 1.3f), new(0.01f, 0)], 24)),
     };
 
+    // The shapes of all classes in this folder. They are loaded as "Party/NAME".
     private static readonly Dictionary<string, Func<Casting>> All = new(
     [
         .. Shapes,

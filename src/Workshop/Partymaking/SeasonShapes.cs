@@ -19,6 +19,7 @@ internal static class SeasonShapes
         for (var i = 0; i < 3; i++)
         {
             var look = i;
+            // Not to be confused with "Snowman0" and so on, the single balls in SnowmanShapes.
             yield return new($"SnowMan{look}", () => SnowMan(look));
             yield return new($"SnowHat{look}", () => Hat(new Casting(), look, Vector3.Zero));
             yield return new($"ChristmasTree{look}", () => ChristmasTree(Baubles[look]));

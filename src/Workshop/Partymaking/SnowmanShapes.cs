@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Snowmen and Halloween figures for cars to drive into.</summary>
+/// <summary>Snowmen, presents and ghosts for cars to drive into.</summary>
 internal static class SnowmanShapes
 {
     private const string Snow = "#E3EAF3", Coal = "#1D1F24", Wood = "#5B4232", Wool = "#D8342C", Felt = "#23262D";
@@ -10,6 +10,7 @@ internal static class SnowmanShapes
     public static readonly IReadOnlyDictionary<string, Func<Casting>> All = new Dictionary<string, Func<Casting>>
     {
         ["SnowmanFoot"] = static () => new Casting().Paint(Snow, Forms.Pebble(Vector3.Zero, new Vector3(1.9f, 0.42f, 1.8f), 2, 0, 20, 8), Forms.Pebble(new(0.62f, 0, 0.3f), new Vector3(0.9f, 0.34f, 0.8f), 2, 0, 14, 6)),
+        // The balls of a snowman, which roll apart. "SnowMan0" and so on, in SeasonShapes, are whole ones.
         ["Snowman0"] = static () => new Casting().Paint(Snow, Ball(Vector3.Zero, 0.62f, 20)),
         ["Snowman1"] = Chest,
         ["Snowman2"] = Head,

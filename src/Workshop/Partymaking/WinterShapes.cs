@@ -3,7 +3,7 @@ using Orvo.Workshop.Shopmaking;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Things that come with the snow: presents on parachutes, and Santa with his sleigh. Fronts look along z.</summary>
+/// <summary>Things that come with the snow: presents on parachutes, Santa with his sleigh, and an ice rink for hockey. Fronts look along z.</summary>
 internal static class WinterShapes
 {
     private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Skin = "#F0BE97",

@@ -4,6 +4,8 @@ namespace Orvo.Workshop.Peoplemaking;
 internal sealed class BodyDesign
 {
     public float Height { get; init; }
+
+    /// <summary>Where the joints of the right side and of the middle are; the left side mirrors them.</summary>
     public Dictionary<string, Vector3> Joints { get; init; } = [];
 
     /// <summary>The size of the hands.</summary>

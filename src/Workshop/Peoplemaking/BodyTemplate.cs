@@ -9,6 +9,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal static class BodyTemplate
 {
+    /// <summary>The number of places where something is worn.</summary>
     private const int Slots = 7;
 
     public static void Build(SceneObject body, Anatomy anatomy)
@@ -16,9 +17,9 @@ internal static class BodyTemplate
         var bones = anatomy.Bones.Build(body);
         var skeleton = new Skeleton(body.Transform, bones, anatomy.Bones.BindPoses) { Twists = [.. Twists(anatomy, bones)] };
         var box = new Bounds(new(-1, -0.2f, -1), new(1, anatomy.Design.Height + 0.5f, 1));
-        var skin = new Skin();
+        List<SkinnedRenderer> worn = [];
         for (var slot = 0; slot < Slots; slot++)
-            skin.SkinMeshRenderers.Add(new SceneObject(((SkinPartType)slot).ToString(), body)
+            worn.Add(new SceneObject(((SkinPartType)slot).ToString(), body)
                 .Add<SkinnedRenderer>(renderer => (renderer.Skeleton, renderer.LocalBounds) = (skeleton, box)));
         var shade = new SceneObject("Shade", body);
         shade.Transform.LocalPosition = new Vector3(0, 0.012f, 0);
@@ -26,7 +27,7 @@ internal static class BodyTemplate
         shade.Add<MeshRenderer>(static sheet => (sheet.Mesh, sheet.Material, sheet.Shadows) = (Shapes.Quad(0.95f, 0.7f), Shade, Shadows.Off));
         body.Add<Skin>(made =>
         {
-            (made.SkinMeshRenderers, made.ShadowProjector) = (skin.SkinMeshRenderers, shade);
+            (made.SkinMeshRenderers, made.ShadowProjector) = (worn, shade);
             made.FullBodyBipedIK = Ik(body, bones);
             made.FromAfar = DistantFigure.Create(body, made.SkinMeshRenderers, Finisher.Distances[1..]).Renderer;
             made.FullBodyBipedIK.Shows = made.Renderers;
@@ -42,7 +43,7 @@ internal static class BodyTemplate
         body.Add<Glances>(glances =>
         {
             (glances.Eyes, glances.Lids) = ([Bone("LeftEye"), Bone("RightEye")], [Bone("LeftLid"), Bone("RightLid")]);
-            (glances.LidTurn, glances.Face) = (FaceMaker.LidTurn, skin.SkinMeshRenderers[(int)SkinPartType.Face]);
+            (glances.LidTurn, glances.Face) = (FaceMaker.LidTurn, worn[(int)SkinPartType.Face]);
         });
 
         Transform Bone(string name) => bones[BoneTree.Find(name)];
@@ -88,6 +89,7 @@ internal static class BodyTemplate
         foreach (var side in new[] { "Right", "Left" })
         {
             yield return Twist("ForeArmTwist", "Hand", "ForeArm", 0.75f);
+            // Takes back most of the twist of the upper arm, so that the shoulder is not wrung.
             yield return Twist("ArmTwist", "Arm", "Arm", -0.7f);
 
             TwistBone Twist(string bone, string follows, string along, float share)

@@ -48,6 +48,7 @@ internal sealed class BoneTree
     /// <summary>How the right hand is turned.</summary>
     public Quaternion HandTurn { get; }
 
+    /// <summary>The index of a bone. A name without a side means the right one: "Hand" is "RightHand".</summary>
     public static int Find(string name) => Array.IndexOf(Names, name) is >= 0 and var found ? found : Array.IndexOf(Names, "Right" + name);
 
     public static bool IsOfEye(int bone) => bone >= 0 && (Names[bone].EndsWith("Eye") || Names[bone].EndsWith("Lid"));

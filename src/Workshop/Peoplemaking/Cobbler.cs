@@ -10,6 +10,8 @@ internal sealed class Cobbler
 {
     /// <summary>Trousers are tucked into boots whose shaft rises at least this many millimetres over the ankle.</summary>
     public const float HighShaft = 65;
+
+    /// <summary>The size of the triangles, where the heel ends, and the height of the ankle.</summary>
     private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.082f;
 
     /// <summary>Height at which the skin above a shoe ends: further up, the skin that belongs to shorts or skirts begins.</summary>
@@ -220,6 +222,7 @@ internal sealed class Cobbler
     /// <summary>How far the heel raises the foot at this place.</summary>
     private float Lift(float z) => heel * Maths.Smooth((0.085f - z) / 0.1f);
 
+    /// <summary>How high over the ground the foot stands in the shoe.</summary>
     private float Floor(float z) => sole + Lift(z);
 
     private float Within(PanelDesign panel, Vector3 at)

@@ -4,12 +4,16 @@ namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a man of 1.8.
-/// Colours of the skin: 1 skin, 2 lips, 3 iris, 4 brows.
+/// The channels of a face's skin are 0 skin, 1 lips, 2 iris, 3 brows.
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
     public static readonly Vector3 Eye = new(0.0348f, 0, 0.0498f);
+
+    /// <summary>The radius of the eyeball, that of the lids around it, and the size of the triangles.</summary>
     private const float Ball = 0.029f, Lid = 0.0308f, Step = 0.0029f;
+
+    /// <summary>Half the width of the lids' opening.</summary>
     private const float EyeWide = 0.0268f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>

@@ -189,13 +189,13 @@ internal static class Finisher
     /// <summary>How much of the sky's light finds its way there: less in folds and corners of the body.</summary>
     private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)
     {
-        const float Look = 0.05f, Darkest = 0.45f;
+        const float FromSurface = 0.05f, Darkest = 0.45f;
         var (open, ahead) = (new float[places.Length], new Vector3[places.Length]);
-        for (var i = 0; i < ahead.Length; i++) ahead[i] = places[i] + normals[i] * Look;
+        for (var i = 0; i < ahead.Length; i++) ahead[i] = places[i] + normals[i] * FromSurface;
         Many.For((places.Length + Points.Count - 1) / Points.Count, part =>
         {
             var first = part * Points.Count;
-            var growth = (body.Distance(Points.Of(ahead, first)) - body.Distance(Points.Of(places, first))) / Look;
+            var growth = (body.Distance(Points.Of(ahead, first)) - body.Distance(Points.Of(places, first))) / FromSurface;
             for (var i = first; i < Math.Min(first + Points.Count, open.Length); i++)
                 open[i] = Math.Clamp(Darkest + (1 - Darkest) * (growth[i - first] + 0.1f), Darkest, 1);
         });

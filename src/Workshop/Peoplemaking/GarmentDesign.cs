@@ -23,7 +23,7 @@ internal sealed record GarmentDesign : WearColors
     /// <summary>What the item is made of: Leather, Denim, Wool, Silk or Nylon; plain cotton by default. Each reflects light in its own way.</summary>
     public Stuff Of { get; init; } = Stuff.Cloth;
 
-    /// <summary>Whether a hat is too tall for a car with a roof.</summary>
+    /// <summary>Whether a hat, a mask or hair is too tall for a car with a roof.</summary>
     public bool Tall { get; init; }
 }
 

@@ -31,10 +31,14 @@ internal sealed class Hairdresser : HeadCraft
 
     private readonly HairDesign design;
     private readonly Field shoulders;
+
+    /// <summary>The locks in the first and in the second colour, and those of a tail or a bun.</summary>
     private readonly List<Lump> locks = [], streaks = [], tied = [];
+
+    /// <summary>Where the strands of each piece of a lock lie, and where they begin in the pattern of hair.</summary>
     private readonly List<(Vector3 From, Vector3 To, Vector3 Across, float Grain)> grains = [];
     private readonly Random dice = new(5);
-    private int count;
+    private int chains;
 
     public Hairdresser(Anatomy anatomy, HairDesign design) : base(anatomy)
     {
@@ -178,7 +182,7 @@ internal sealed class Hairdresser : HeadCraft
 
     private void Chain(Vector3[] line, Vector2[] sizes, List<Lump> into)
     {
-        var grain = 0.4f * ++count;
+        var grain = 0.4f * ++chains;
         var across = Vector3.Cross(Out(line[0]), line[1] - line[0]) + new Vector3(1e-6f);
         for (var i = 0; i + 1 < line.Length; i++)
         {
@@ -186,7 +190,7 @@ internal sealed class Hairdresser : HeadCraft
             // On the head a lock lies flat; further down it keeps its direction.
             if (Skull.Distance(line[i]) < 0.02f) across += 0.5f * Vector3.Normalize(Vector3.Cross(Skull.Normal(line[i]), way) + new Vector3(1e-6f));
             across = Vector3.Normalize(across - way * Vector3.Dot(across, way));
-            into.Add(new Lump(BoneTree.Find("Head"), line[i], line[i + 1], sizes[i], sizes[i + 1], Crease * Size, across) { Chain = count });
+            into.Add(new Lump(BoneTree.Find("Head"), line[i], line[i + 1], sizes[i], sizes[i + 1], Crease * Size, across) { Chain = chains });
             grains.Add((line[i], line[i + 1], across, grain));
         }
     }
@@ -254,10 +258,10 @@ internal sealed class Hairdresser : HeadCraft
     // Darkens the hair between two locks, and more at the nape than at the crown.
     private void Shade(Sheet sheet, Field hair)
     {
-        const float Look = 0.008f;
+        const float FromHair = 0.008f;
         Many.For(sheet.Places.Count, i =>
         {
-            var open = Math.Clamp(hair.Distance(sheet.Places[i] + sheet.Normals[i] * (Look * Size)) / (Look * Size), 0, 1);
+            var open = Math.Clamp(hair.Distance(sheet.Places[i] + sheet.Normals[i] * (FromHair * Size)) / (FromHair * Size), 0, 1);
             sheet.Shades[i] *= (0.88f + 0.14f * open) * (0.84f + 0.16f * Maths.Smooth((Local(sheet.Places[i]).Y + 0.06f) / 0.12f));
         });
     }

@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>What lies on the face or round the whole head: masks, make-up, beards. Outlines are on the map of the head.</summary>
 internal sealed partial class Hatter
 {
+    /// <summary>The size of the triangles.</summary>
     private const float Step = 0.004f;
 
     private static readonly Vector2[] EyeHole = Stencil.Oval(0.0335f, 0.0005f, 0.0285f, 0.0165f, 4, 2.2f), MouthHole = Stencil.Oval(0, -0.0725f, 0.0285f,
@@ -230,10 +231,10 @@ internal sealed partial class Hatter
     /// <summary>Cloth or a shell over a surface, where a function is positive.</summary>
     private Sheet Lay(Field surface, float off, Func<Vector3, float> keep, Func<Vector3, float>? more = null, bool isMap = false) =>
         Skinner.Draw(surface, Around(0.2f), Step * Size, at => (off / 1000 + (more?.Invoke(Local(at)) ?? 0)) * Size, 0.02f).Dye(new Dye(Cloth))
-            .Cut(at => isMap && !IsBefore(at) ? -0.01f : keep(Local(at)));
+            .Cut(at => isMap && !IsBeforeEars(at) ? -0.01f : keep(Local(at)));
 
     // Whether a place is in front of the ears: behind them the map of the head ends.
-    private bool IsBefore(Vector3 at) => MathF.Abs(Unroll(at).X) < 0.2f;
+    private bool IsBeforeEars(Vector3 at) => MathF.Abs(Unroll(at).X) < 0.2f;
 
     /// <summary>A round band along an outline.</summary>
     private Sheet Edging(Field surface, Vector2[] outline, float off, float thick, Dye dye, bool isOpen = false)

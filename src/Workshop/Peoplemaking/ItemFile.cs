@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <param name="Meshes">From near to far, each with a list of triangles for every stuff.</param>
 internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
 {
+    /// <summary>The letters "OPER", with which every such file begins.</summary>
     private const uint Mark = 0x5245504F;
 
     public static ItemFile? Read(string file, Matrix4x4[] bindPoses)

@@ -17,6 +17,8 @@ public static class MovePictures
 
     /// <summary>At which share of its length a gesture is photographed.</summary>
     private const float Moment = 0.4f;
+
+    /// <summary>Only one gesture at a time is photographed.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
     public static void Register() => Assets.AddFolder("AnimationNew/Outdoor", static path => Get(path.Replace('/', '_')), mayLack: true);
@@ -39,6 +41,7 @@ public static class MovePictures
         {
             var figure = CharacterFactory.CreateFigure(booth.Transform);
             figure.Transform.SetParent(booth.Transform);
+            // -1: the look is none of those that the player has saved.
             figure.InitForced(new CharacterConfig(-1, new BufferedCharacterConfig()));
             await figure.SetSkin(isNetwork: true, forcedSpawnArmature: false);
             var animator = figure.Object.Get<CharacterComponentHelper>()!.Animator;

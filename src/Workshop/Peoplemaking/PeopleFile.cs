@@ -14,7 +14,7 @@ internal static class PeopleFile
 
     public static T Parse<T>(string text) => JsonSerializer.Deserialize<T>(text, Format)!;
 
-    /// <summary>All that a design says, as text.</summary>
+    /// <summary>All that a design says, as text. When it changes, the item is made anew.</summary>
     public static string Write<T>(T design) => JsonSerializer.Serialize(design, Format);
 
     private sealed class Places : JsonConverter<Vector3>

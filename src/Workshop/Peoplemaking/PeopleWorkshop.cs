@@ -10,6 +10,8 @@ namespace Orvo.Workshop.Peoplemaking;
 public static class PeopleWorkshop
 {
     private const string BodyPath = "Bodies/";
+
+    /// <summary>For somebody who sits: the most flare and the deepest pleats of a skirt, the hem of a coat, and how loose it may be.</summary>
     private const float SeatedFlare = 2, SeatedPleats = 3, SeatedHem = 0.75f, SeatedLoose = 5;
 
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));

@@ -26,6 +26,7 @@ internal static class Skinner
         Parallel.For(0, blocks.Length, Measure);
 
         var cells = new List<int>();
+        // The number of each cell's corner, counted from 1; 0 where there is none yet.
         var corners = new int[values.Length];
         var quads = new List<(int A, int B, int C, int D)>();
         var inBlocks = new List<int>?[blocks.Length];

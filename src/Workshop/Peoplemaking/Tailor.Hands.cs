@@ -42,7 +42,7 @@ internal sealed partial class Tailor
 
     private static readonly int firstFinger = BoneTree.Find("Thumb1");
 
-    /// <summary>A strap round the left wrist, with a case, a bezel and hands on its face.</summary>
+    /// <summary>A watch: a strap, a case and a face. It is made for the right wrist, and worn mirrored on the left one.</summary>
     private Sheet Watch(float size)
     {
         var (turn, strap) = (bones.HandTurn, Band(-0.022f, 0.0085f, 0));

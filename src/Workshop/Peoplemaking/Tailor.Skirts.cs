@@ -8,6 +8,7 @@ internal sealed partial class Tailor
     /// <summary>A skirt that widens by less than this follows the hips and is narrow at the knees.</summary>
     private const float Narrow = 0.02f;
 
+    /// <summary>The height at which the coat over a skirt ends.</summary>
     private float HemOver(SkirtDesign design) => Maths.LerpFree(Waist, Crotch, design.Below);
 
     /// <param name="isOver">Whether the skirt is part of a dress, whose top ends over it.</param>

@@ -64,7 +64,7 @@ internal sealed partial class Tailor
         foreach (var panel in design.Panels)
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
-            else if (panel.On == Console) cloth.Add(Box(shape, Push, panel));
+            else if (panel.On == Console) cloth.Add(ChestBox(shape, Push, panel));
             else if (panel.On == Strings) cloth.Add(Cords(shape, Push, panel));
             else if (panel.On == Rings) cloth.Add(Locks(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
@@ -214,6 +214,7 @@ internal sealed partial class Tailor
             .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f, dark: Edge);
     }
 
+    /// <summary>Whether a panel is a piece of cloth that is sewn on, and not only a colour.</summary>
     private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
 
     /// <summary>Buttons on the front, in one row or in two, as far as the cloth reaches.</summary>
@@ -283,7 +284,7 @@ internal sealed partial class Tailor
     }
 
     /// <summary>A hard box on the chest with a screen and two switches.</summary>
-    private Sheet Box(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    private Sheet ChestBox(Field shape, Func<Vector3, float> push, PanelDesign panel)
     {
         var (middle, bone) = (OnFront(shape, push, 0, panel.At) with { X = 0 }, BoneTree.Find("Chest"));
         Vector3 half = new(panel.Size / 2000 * Size, panel.High / 2000 * Size, panel.Raise / 1000), up = Vector3.UnitY * (half.Y / 2);
@@ -310,21 +311,21 @@ internal sealed partial class Tailor
             cloth.Seam(at => at.X - buttons.X / 1000 - 0.016f, Wide, Edge, at => at.Z > 0 && at.Y < Waist + top / 1000 * Size + 0.004f);
         if (design.Quilted <= 0) return;
         var high = design.Quilted / 1000 * Size;
-        cloth.Seam(at => Nearest(OnBody(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OnBody(at, hem) > high / 2)
-            .Seam(at => Nearest(OnArm(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OnArm(at, design) > high / 2);
+        cloth.Seam(at => Nearest(OverHem(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OverHem(at, hem) > high / 2)
+            .Seam(at => Nearest(OverCuff(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OverCuff(at, design) > high / 2);
 
         float Nearest(float from) => high / MathF.PI * MathF.Sin(MathF.PI * from / high);
     }
 
     /// <summary>How far a place on the body lies over the hem, and one on an arm over the cuff.</summary>
-    private static float OnBody(Vector3 at, float hem) => at.Y - hem;
-    private float OnArm(Vector3 at, TopDesign design) => (design.Sleeves - ArmShare(at)) * armLength;
+    private static float OverHem(Vector3 at, float hem) => at.Y - hem;
+    private float OverCuff(Vector3 at, TopDesign design) => (design.Sleeves - ArmShare(at)) * armLength;
 
     /// <summary>1 on a seam of a quilted jacket, 0 on the filling between them.</summary>
     private float Seams(Vector3 at, float hem, TopDesign design)
     {
         if (design.Quilted <= 0) return 0;
-        var channel = (Sleeve(at) > 0 ? OnArm(at, design) : OnBody(at, hem)) / (design.Quilted / 1000 * Size);
+        var channel = (Sleeve(at) > 0 ? OverCuff(at, design) : OverHem(at, hem)) / (design.Quilted / 1000 * Size);
         var off = MathF.Abs(2 * Maths.Repeat(channel, 1) - 1);
         off *= off;
         // Another seam runs round each arm, where the sleeve is sewn on.

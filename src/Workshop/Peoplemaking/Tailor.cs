@@ -9,6 +9,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed partial class Tailor
 {
+    /// <summary>The size of the triangles of tops, and of trousers and skirts; those of hands are smaller.</summary>
     private const float Fine = 0.0085f, Coarse = 0.01f;
 
     /// <summary>How far bare skin reaches below the cloth beside it.</summary>

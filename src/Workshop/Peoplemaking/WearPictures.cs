@@ -18,6 +18,8 @@ internal static class WearPictures
 {
     private const string Stock = "_" + nameof(SkinPartGroup.Default);
     private static readonly (int Width, int Height) Size = (376, 212);
+
+    /// <summary>The files of designs: when one of them changes, the pictures are taken anew.</summary>
     private static readonly string[] Designs = ["bodies", "faces", "wear"];
 
     /// <summary>Only one figure at a time is dressed and photographed.</summary>

@@ -5,9 +5,13 @@ using Orvo.Workshop.Drawings;
 
 namespace Orvo.Workshop.Shopmaking;
 
-/// <summary>The chests, and photographs of them for the shop. Like pictures of cars, these are only taken when another thread than the main one asks.</summary>
+/// <summary>
+/// The chests, the presents for friends, and photographs of the chests for the shop. Like pictures of cars, these are only taken when another thread than
+/// the main one asks.
+/// </summary>
 public static class ChestPictures
 {
+    /// <summary>Raise this when chests look different: then their pictures are taken anew.</summary>
     private const int Design = 1;
     private static readonly (int Width, int Height) Size = (640, 480);
 

@@ -70,7 +70,7 @@ public sealed class PresentTests : SignInWorld
     public void Purchases_add_up_to_rewards_that_are_there_at_once()
     {
         Enter();
-        Assert.True(PurchaseRewards.Keep("Any_discs_6_4"));
+        Assert.True(PurchaseRewards.Promises("Any_discs_6_4"));
         Assert.True(Answered(MoneyShop.Buy("donategold_4")));
         var level = Bonuses.Now.PurchaseLevels[1];
         Assert.True(PurchaseRewards.IsReached(level) && PurchaseRewards.AreWaiting);
@@ -80,7 +80,7 @@ public sealed class PresentTests : SignInWorld
         Assert.Single(light.Object.GetInChildren<Image>());
         Assert.True(Answered(PurchaseRewards.Take(level)));
         Assert.False(Answered(PurchaseRewards.Take(level)));
-        Assert.Equal((gold + 100, true, false), (Purse.Now.Gold, Inventory.Now.Parts.ContainsKey("Any_discs_6_4"), PurchaseRewards.Keep("Any_discs_6_4")));
+        Assert.Equal((gold + 100, true, false), (Purse.Now.Gold, Inventory.Now.Parts.ContainsKey("Any_discs_6_4"), PurchaseRewards.Promises("Any_discs_6_4")));
         Assert.True(Answered(PurchaseRewards.Take(Bonuses.Now.PurchaseLevels[0])));
         Play(2);
         Assert.Empty(light.Object.GetInChildren<Image>());

@@ -25,6 +25,7 @@ public sealed class CarsApi
 
     public Task<Reply<CarColors[]>> GetDefaultColors(string[] models) => Run(CarScripts.GetDefaultColors, new(models)).Read<CarColors[]>();
 
+    /// <summary>The cards that each model has when it leaves the works.</summary>
     public Task<Reply<DefaultCards[]>> GetCarANOM() => Run(CarScripts.GetDefaultCards).Read<DefaultCards[]>();
 
     /// <summary>Puts the next car that waits for the player, such as one from a pack, into his garage. Declined when none waits.</summary>

@@ -128,6 +128,7 @@ public sealed class TasksApi
     public Task<Reply<DailyTask>> ResetTask(TaskDifficulty difficulty) => Once(TaskScripts.Reset, new(difficulty)).Read<DailyTask>();
 }
 
+/// <summary>Has no operations: nothing in the game asks the server for challenges.</summary>
 public sealed class ChallengesApi
 {
 }

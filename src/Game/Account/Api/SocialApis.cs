@@ -52,7 +52,8 @@ public sealed class CharacterApi
 
     public Task<Reply<string>> BuyAnimation(string id) => Once(CharacterScripts.BuyAnimation, new(id)).Text();
 
-    /// <summary>Buys a place for one more saved look.</summary>
+    /// <summary>Buys a place for one more saved outfit.</summary>
+    /// <param name="id">The index of the new place.</param>
     public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) =>
         Once(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
 }

@@ -9,7 +9,7 @@ internal sealed class Till
     private readonly Purse purse = Purse.Now;
     private readonly int before = Purse.Now.Answers;
 
-    /// <summary>Reads a balance anew after the server has changed it by itself.</summary>
+    /// <summary>Reads a balance anew: the server has changed it by itself, or a repeated answer has told an old one.</summary>
     public static async Task Read(Currency currency)
     {
         var purse = Purse.Now;

@@ -80,10 +80,12 @@ public sealed class UserApi
     /// <summary>What the player has already been given for watching adverts.</summary>
     public Task<Reply<CarRewardedVideoData>> GetRewardedVideoData() => Run(UserScripts.GetRewardedVideoData).Read<CarRewardedVideoData>();
 
+    /// <summary>Notes that special points of generations before <see cref="PlayfabController.wipeID"/> are gone.</summary>
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
 
     public Task<Reply> UpdateMoneyOffers(bool areWanted) => Run(UserScripts.UpdateMoneyOffers, new(areWanted)).Done();
 
+    /// <summary>Notes how far the player is in his training.</summary>
     public Task<Reply> UpdateTS(int value) => Run(UserScripts.UpdateTrainingStep, new(value)).Done();
 
     public Task<Reply> UpdateABTestStatus(List<TestGroup> tests) => Run(UserScripts.UpdateTests, new(ContractJson.Write(tests))).Done();

@@ -10,7 +10,7 @@ namespace Orvo.Game.Car.Dashboards;
 public abstract partial class Cluster : CustomDashboard
 {
     private Routine? refreshing;
-    private float pace;
+    private float lastSpeed;
 
     /// <summary>Seconds between two readings of clock, battery and the like, while the player looks at the cluster.</summary>
     protected float RefreshPeriod { get; init; } = 1;
@@ -45,7 +45,7 @@ public abstract partial class Cluster : CustomDashboard
 
     public override void SetSpeed(float value)
     {
-        pace = value;
+        lastSpeed = value;
         Write(Speed, FormatSpeedOrDistance(value));
         Show(SpeedGauges, value);
     }
@@ -65,7 +65,7 @@ public abstract partial class Cluster : CustomDashboard
     public override void SetGear(string gearName)
     {
         Write(Gear, gearName);
-        Lever?.Show(gearName, pace);
+        Lever?.Show(gearName, lastSpeed);
     }
 
     public override void SetTotalKm(float totalKm)

@@ -5,6 +5,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>The view from the driver's seat; a point of the car. After dark a small lamp there keeps the cabin from being a black frame.</summary>
 public sealed class Tarvo_HoodCamera : Component
 {
+    // FixShake, here and in the front view: a new view begins without shaking, so there is nothing to do.
     private const float CabinLight = 0.3f;
 
     private Light lamp = null!;

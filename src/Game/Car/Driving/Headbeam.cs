@@ -1,7 +1,7 @@
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
-/// The light that the player's headlamps throw onto the road. Both lamps share one beam; it starts above the bonnet, since a light as low
+/// The light that the headlamps of a player's car throw onto the road. Both lamps share one beam; it starts above the bonnet, since a light as low
 /// as a lamp would only graze the ground.
 /// </summary>
 public sealed class Headbeam : Component

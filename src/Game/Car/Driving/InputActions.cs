@@ -20,15 +20,18 @@ public sealed class InputActions
         public InputAction Handbrake { get; } = map.Add("Handbrake", Key.Space, PadButton.South);
         public InputAction Boost { get; } = map.Add("Boost", Key.F, PadButton.East);
 
+        /// <summary>Invites others to the task of the street at which the player stands; the next key begins it.</summary>
         public InputAction InviteTask { get; } = map.Add("InviteTask", Key.D9, Key.Keypad9, PadButton.Left);
         public InputAction StartTask { get; } = map.Add("StartTask", Key.E, PadButton.Up);
         public InputAction EnterWalk { get; } = map.Add("EnterWalk", Key.Q, PadButton.Down);
         public InputAction EnterCar { get; } = map.Add("EnterCar", Key.E, PadButton.Down);
         public InputAction Respawn { get; } = map.Add("Respawn", Key.D0, Key.Keypad0, PadButton.Right);
         public InputAction Flip { get; } = map.Add("Flip", Key.D9, Key.Keypad9, PadButton.Left);
+        /// <summary>Parks the car for show, in free roam.</summary>
         public InputAction CongregationMode { get; } = map.Add("CongregationMode", Key.M);
         public InputAction ChangeCameraPrev { get; } = map.Add("ChangeCameraPrev", Key.D1, Key.Keypad1, PadButton.LeftShoulder);
         public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, Key.Keypad2, PadButton.RightShoulder);
+        /// <summary>Changes between racing and drifting.</summary>
         public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, Key.Keypad8, PadButton.North);
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift, Key.RightShift);
@@ -51,6 +54,7 @@ public sealed class InputActions
         public InputAction HazardIndicator { get; } = map.Add("HazardIndicator", Key.Z);
         public InputAction ShiftGearUp { get; } = map.Add("ShiftGearUp", Key.LeftShift, Key.RightShift);
         public InputAction ShiftGearDown { get; } = map.Add("ShiftGearDown", Key.LeftControl, Key.RightControl);
+        /// <summary>Neutral, as long as it is held.</summary>
         public InputAction NGear { get; } = map.Add("NGear", Key.N);
     }
 

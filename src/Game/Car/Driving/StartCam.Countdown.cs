@@ -1,9 +1,10 @@
 namespace Orvo.Game.Car.Driving;
 
-// Which shot is seen when. The driving camera's view returns once the last one is off.
+// Which shot is seen when: VirtualCamON flies in, CAMERA_3 to CAMERA_1 go with the numbers of the countdown, then the driving camera's view returns.
 public sealed partial class StartCam
 {
     internal const float UsualPitch = 7;
+    /// <summary>The driving camera's pitch while it still tilts down to the usual one.</summary>
     private float? TPSP;
 
     public void VirtualCamON()

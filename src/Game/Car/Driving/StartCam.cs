@@ -12,7 +12,9 @@ public sealed partial class StartCam : Component
     public OrbitCamera orbitCam = null!;
     /// <summary>Follows the car without turning with it.</summary>
     public OrbitCamera mainCamera = null!;
+    /// <summary>Photo mode: flies where the player steers it.</summary>
     public VirtualCamera droneCam = null!;
+    /// <summary>Keeps the ball of a football match in the picture.</summary>
     public VirtualCamera lookerAtObject = null!;
     public CameraBrain Brain = null!;
 

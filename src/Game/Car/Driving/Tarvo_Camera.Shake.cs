@@ -16,6 +16,7 @@ public sealed partial class Tarvo_Camera
     private Quaternion collisionRot = Quaternion.Identity;
     private Vector3 pivotPosition;
     private Quaternion pivotRotation = Quaternion.Identity;
+    /// <summary>Up to 10 after an impact, then down to 0. The lens swings with its cosine.</summary>
     private float index;
 
     private void Collision(Tarvo_CarControllerV3 car, Contact collision)

@@ -40,6 +40,7 @@ public sealed partial class Tarvo_Camera
     public float wheelCameraFOV = 60;
     /// <summary>The ball that the view of the ball looks at.</summary>
     public Transform? targetBall;
+    /// <summary>Metres that the view of the ball stands behind the car, and above it.</summary>
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
     /// <summary>A thing high over the road that has to stay in the picture: the chase view tilts up for it.</summary>
@@ -56,6 +57,7 @@ public sealed partial class Tarvo_Camera
 
     private float playerSpeed;
     private Vector3 playerVelocity;
+    /// <summary>-1 while the chase view looks back, since the car drives in reverse.</summary>
     private int direction = 1;
     private double timeTpsTurningCamera;
     private Quaternion currentRotation = Quaternion.Identity;
@@ -65,6 +67,7 @@ public sealed partial class Tarvo_Camera
     private float orbitResetTimer;
     private float nosTime;
     private float slideYaw;
+    /// <summary>The chase view was on in the last frame. If not, it begins in its place instead of gliding there.</summary>
     private bool wasSeen;
     private bool isBackToWall;
     private float lens;
@@ -187,7 +190,7 @@ public sealed partial class Tarvo_Camera
         return Maths.Lerp(NearPlane.UpTo(body, car.Outline, Transform, lens, thisCam.Aspect), NearPlane.Usual, Maths.Fraction(Slow, Driving, car.Speed));
     }
 
-    /// <summary>Films from a seat that another component moves. When something hides the car from there, the chase view takes over.</summary>
+    /// <summary>Films from a place of its own, beside the car or ahead of it. When something hides the car from there, the chase view takes over.</summary>
     private void Ride(Tarvo_CarControllerV3 car, Transform? seat)
     {
         if (seat is not null) Transform.SetPose(seat.Position, seat.Rotation);

@@ -55,7 +55,9 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
     private CameraMode? lastCameraMode;
+    /// <summary>The next view of the player's cycle.</summary>
     private int cameraSwitchCount = 1;
+    /// <summary>The view before it in the cycle.</summary>
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
     private int framesBehindCar;
@@ -166,6 +168,7 @@ public sealed partial class Tarvo_Camera : Component
         if (camType == -1) camType = cameraSwitchCount;
         if (camType == -2) camType = cameraSwitchCountPrev;
         if (camType == 1 && HasNoSeat) camType = currentCam == 0 ? 2 : 0;
+        // Take: the view's own number in the player's cycle, then those of the next and the previous view.
         switch (camType)
         {
             case 0:
@@ -176,6 +179,7 @@ public sealed partial class Tarvo_Camera : Component
                 Take(CameraMode.FPS, 1, 2, 0);
                 (minOrbitY, maxOrbitY) = (fpsMinVerticalLimit, fpsMaxVerticalLimit);
                 break;
+            // Both circle the car as the player likes; 8 begins behind it.
             case 2 or 8:
                 Views.orbitCam.Follow = Views.orbitCam.LookAt = playerCar?.TPCameraAnchor;
                 Take(CameraMode.ORBIT_CAM, 2, 3, 1);

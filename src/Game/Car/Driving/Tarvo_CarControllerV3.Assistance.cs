@@ -32,6 +32,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float angleStrength = 45;
     public float angularDragTime = 0.5f;
     public float inertiaTime = 0.5f;
+    /// <summary>Seconds in the air after which the driver can turn the car.</summary>
     public float timeOnFlyControl = 0.5f;
     public float angular = 2;
 
@@ -65,6 +66,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float frontSlip { get; private set; }
     public float rearSlip { get; private set; }
     public bool driftingNow { get; private set; }
+    /// <summary>Not degrees, but three quarters of the right rear tyre's sideways slip.</summary>
     public float driftAngle { get; private set; }
     public bool carIsFlying { get; private set; }
 

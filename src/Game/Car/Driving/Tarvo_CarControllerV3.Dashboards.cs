@@ -8,6 +8,7 @@ public sealed partial class Tarvo_CarControllerV3
 {
     private Dashboard[]? dashboards;
     private IDriftCalculator? driftCalculator;
+    /// <summary>The player looks out of this car, and so at its instruments.</summary>
     private bool areRead;
 
     /// <summary>The dashboards that came with the car's body; without those, all that hang on the car.</summary>

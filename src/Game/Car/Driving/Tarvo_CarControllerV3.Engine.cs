@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
-// Engine, nitro, fuel and heat. The wheels turn the effective inputs into torque.
+// Engine, nitro, fuel and heat. An input with an underscore is what the car makes of the driver's: the wheels turn those into torque.
 public sealed partial class Tarvo_CarControllerV3
 {
     // Nitro burns only while its tank holds more than this.
@@ -51,6 +51,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float rpmTreshold = 10;
     public float rpmDirectionCoef = 5;
 
+    /// <summary>No car of the game has this switched on, nor the use of fuel, nor the engine's heat below.</summary>
     public bool useTurbo;
     public float turboBoost;
     public bool useNOS;
@@ -61,6 +62,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float fuelTankCapacity = 62;
     public float fuelTank = 62;
     public float fuelConsumptionRate = 0.1f;
+    /// <summary>Not the heat that wears cards: that is <see cref="Tacom.Overheat"/>.</summary>
     public bool useEngineHeat;
     public float engineHeat = 15;
     public float engineCoolingWaterThreshold = 60;
@@ -80,8 +82,10 @@ public sealed partial class Tarvo_CarControllerV3
     public float FakeRPM { get; private set; }
     /// <summary>-1 falling to 1 rising.</summary>
     public float RPMDirection { get; private set; }
+    /// <summary>The same without a glide: -1, 0 or 1.</summary>
     public int DiscreteRpmDirection { get; set; }
 
+    /// <summary>0 to 100.</summary>
     public float RelativeRPM => 100 * Maths.Fraction(minEngineRPM, maxEngineRPM, FakeRPM);
 
     public float _fuelInput
@@ -120,6 +124,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     public float _handbrakeInput => Tacom.freezingBooster ? 1 : handbrakeInput;
 
+    /// <summary>Above 1 while nitro burns.</summary>
     public float _boostInput
     {
         get

@@ -12,6 +12,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     private const float NitroAsked = 2.5f;
 
     private static float handbrakeInput;
+    /// <summary>The button works the handbrake; otherwise the car is held, whatever the button shows.</summary>
     private static bool trigHandBrake;
 
     public Tarvo_UIController? gasButton;
@@ -36,6 +37,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     // One tap on nitro holds gas and nitro until the driver does something else.
     private bool nosKey;
     private bool gasKey;
+    /// <summary>The finger has left the nitro button since its last tap.</summary>
     private bool canChangeNosKey;
     private bool isFly;
     private bool isInverse;

@@ -13,6 +13,7 @@ public sealed class Tarvo_UIDrag : Component
     // A stick turns the view by the time it is held, not by frames.
     private const float StickFrames = 60;
 
+    // The limits of the free view's orbits, the highest first.
     private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
     private static readonly (float Near, float Far)[] Heights = [(2.059885f, 8.002489f), (-0.2201135f, 5.722487f)];
 

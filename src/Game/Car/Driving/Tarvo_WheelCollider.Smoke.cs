@@ -32,7 +32,7 @@ public sealed partial class Tarvo_WheelCollider
     private float QualityShare =>
         carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
 
-    /// <summary>A setting leaves out the smoke of other cars; a driver always sees that of his own tyres.</summary>
+    /// <summary>A setting leaves out the smoke of other cars, except in a film. A driver always sees that of his own tyres.</summary>
     private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null
         || Current<IMovieRecorder>.It is not null;
 

@@ -30,7 +30,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     /// <summary>Where the wheel sits on its car before any tuning. Nothing in the game reads it.</summary>
     public TRS DefaultPlace { get; private set; } = new();
-    /// <summary>The wheel's number in its car.</summary>
+    /// <summary>0 front right, 1 front left, 2 rear right, 3 rear left.</summary>
     public int WheelIndex { get; private set; }
 
     /// <summary>The mount's own height, to which it returns after bumps.</summary>

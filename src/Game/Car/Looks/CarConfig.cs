@@ -30,6 +30,7 @@ public class CarConfig
     public string CarName = "";
     public Vector3Serializable DefaultBodyColor = new(1, 1, 1);
     public WheelType wheelsType = WheelType.FWD;
+    /// <summary>The box round the whole car: its middle and its size.</summary>
     public TRS triggerTRS = new(new(0, 0.69f, 0), Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
     public TRS TPCameraAnchor = new(new(0, 0.7077968f, 0), Quaternion.Identity);
     public TRS DronCameraAnchor = new(new(2.4f, 1.55f, 4.2f), Maths.FromAngles(16, -144, 0));
@@ -52,14 +53,16 @@ public class CarConfig
 
     /// <summary>One pose for each accessory.</summary>
     public List<TRS> accessoriesPoints = [];
+    /// <summary>Where panels hang: left of the car (and as far to its right), over the roof, and over the bonnet.</summary>
     public List<TRS> uiElementsPoints = [];
     public TRS CatTrs = new();
     public TRS FPCameraPoint = new();
     public TRS FrontCameraPoint = new();
     public TRS windowsTuningPoint = new();
+    /// <summary>For tools, as are the mass and the downforce below: the game itself takes all three from <see cref="CarHandling"/>.</summary>
     public TRS centerOfMass = new();
 
-    /// <summary>Kilograms, or 0 to keep the car's own.</summary>
+    /// <summary>Kilograms.</summary>
     public int customMass;
     public float downForce = 25;
     /// <summary>Only stored, as are the two after it: nothing reads them.</summary>
@@ -167,7 +170,7 @@ public class CarConfig
 
     /// <summary>What covers the cabin: a kit, or a roof of its own.</summary>
     public TuningPartConfig RoofOf(FittedParts fitted) =>
-        fitted.Kit > 0 ? bodyKitConfigs[fitted.Kit].tuningPartConfigs[0] : tuningPointConfigs[5].tuningPartConfigs[fitted.Roof];
+        fitted.Kit > 0 ? bodyKitConfigs[fitted.Kit].tuningPartConfigs[0] : tuningPointConfigs[FittedParts.RoofPlace].tuningPartConfigs[fitted.Roof];
 
     /// <summary>The light that the selected headlamps throw.</summary>
     public Color HeadlightsColorOf(FittedParts fitted) =>

@@ -36,6 +36,7 @@ public sealed partial record CarLook
             Rear = AxleOf("r", stock.Rear),
             Castor = told.TryGet<float>("castor", out var castor) && config.castorAngles.IsInRange(castor) ? castor : stock.Castor,
             Stiffness = ShareOf("ss", stock.Stiffness),
+            // BIASED, the last in the list, is no choice of players.
             Drive = (WheelType)KindOf("WheelType", (int)WheelType.BIASED, (int)stock.Drive),
             Plate = PlateOf(told.Get("plate", "")),
         };

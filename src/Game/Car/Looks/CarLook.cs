@@ -60,7 +60,7 @@ public sealed partial record CarLook(string Model)
         var config = look.Config;
         var wheels = new AxleWheels
         {
-            Paint = new Coat(new Color(0.62f, 0.64f, 0.67f), 2),
+            Paint = new Coat(new Color(0.62f, 0.64f, 0.67f), (int)PaintType.Metallic),
             Tyres = config.stockTires,
             Radius = config.stockRimsRadius,
             Height = config.wheelsHeightLimits.Percentage,

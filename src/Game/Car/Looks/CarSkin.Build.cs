@@ -82,7 +82,7 @@ public sealed partial class CarSkin
         if (!isWanted()) return null;
         var settings = OrvoSettings.Instance;
         var combine = IsMerged || (settings.useMeshCombine && (IsRemote || Room is not null));
-        var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
+        var isSimple = IsSimple || IsPlainBySettings || settings.ForceUseLodMeshesForCars;
         var isFollowed = !IsRemote && CarController is not null && !IsInGarage;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             Look, materials.Body, materials.Windows, isSimple, combine, IsSceneView)
@@ -140,7 +140,7 @@ public sealed partial class CarSkin
         newBody.CarVFX?.SetLerpCar(Room);
         if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
         // Another player's car is built when it comes near. By then a dog or something else may stand for it, and the car stays hidden.
-        if (!qualityControlEnabled) DisableAllRenderers();
+        if (IsHidden) DisableAllRenderers();
     }
 
     private void Wire(Tarvo_CarControllerV3 car, CarVisuals newBody)

@@ -25,7 +25,7 @@ public sealed partial class CarSkin
         await ShowPack(isLocal: IsMine);
     }
 
-    /// <summary>Drives a car of the training race; 0 is the player's own.</summary>
+    /// <summary>Drives a car of the training race, by its driver's number; 0 is the player himself.</summary>
     public async Task InitTrainingRace(int idCar)
     {
         isBot = true;

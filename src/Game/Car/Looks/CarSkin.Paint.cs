@@ -11,12 +11,12 @@ public sealed partial class CarSkin
     private bool hasGuest;
 
     /// <summary>Small pictures and plain shapes, for cars that others drive. A quality chosen for this run counts more than what is stored.</summary>
-    private bool IsSimplified => IsRemote && !hasGuest && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
+    private bool IsPlainBySettings => IsRemote && !hasGuest && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
 
     /// <summary>The player gets in beside its driver, or watches a race from the driver's seat: from now on this car is as fine as his own.</summary>
     public void Welcome()
     {
-        var isPlain = IsSimplified;
+        var isPlain = IsPlainBySettings;
         hasGuest = true;
         if (isPlain) SetSkin(useAsync: true, redrawVinyls: true).ByItself("A car for its guest");
     }
@@ -30,7 +30,7 @@ public sealed partial class CarSkin
             await Task.WhenAll(look.Pictures.SelectMany(static picture => new[] { picture, picture + CarMaterialsDrawer.GlossEnd })
                 .Select(AssetsLoader.LoadAssetAsync<Texture>));
         if (number != latestPaint || IsDestroyed) return;
-        CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, look, IsSimplified);
+        CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, look, IsPlainBySettings);
         isPainted = true;
     }
 }

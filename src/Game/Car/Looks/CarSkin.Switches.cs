@@ -27,11 +27,10 @@ public sealed partial class CarSkin
     private ProjectorInstance? projector;
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
-    private bool qualityControlEnabled = true;
     private bool isSeenFromInside;
 
     /// <summary>The car is hidden, and something else is shown in its place.</summary>
-    public bool IsHidden => !qualityControlEnabled;
+    public bool IsHidden { get; private set; }
 
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
@@ -60,7 +59,7 @@ public sealed partial class CarSkin
     /// <summary>Decides whether the headlamps light the road or only shine; settings and the match have a say.</summary>
     public void UpdateRealtimeLightsState()
     {
-        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool(SettingKeys.RealtimeLights)
+        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsPlainBySettings && Store.Main.GetBool(SettingKeys.RealtimeLights)
             && Current<ICarMatch>.It is { UseRealtimeLights: true };
         LightBeam();
     }
@@ -117,9 +116,10 @@ public sealed partial class CarSkin
     }
 
     /// <summary>Shows the car in full, or the plain one that stands for it from afar.</summary>
+    /// <param name="ignoreQualityControl">Also for a car that is hidden.</param>
     public void SetCarQuality(bool isHighQuality, bool ignoreQualityControl)
     {
-        if (!qualityControlEnabled && !ignoreQualityControl) return;
+        if (IsHidden && !ignoreQualityControl) return;
         // A car with nothing plain to show stays as it is.
         SetRenderersListState(highQualityRenderers, isHighQuality || lowQualityRenderers.Count == 0);
         SetRenderersListState(lowQualityRenderers, !isHighQuality || HasFarTwin);
@@ -141,7 +141,7 @@ public sealed partial class CarSkin
 
     public void EnableAllRenderers()
     {
-        qualityControlEnabled = true;
+        IsHidden = false;
         SetAllRenderersState(true);
         SetCarQuality(true, ignoreQualityControl: false);
         LightsController?.SetActive(true);
@@ -150,7 +150,7 @@ public sealed partial class CarSkin
     /// <summary>Hides the car whole; nothing but <see cref="EnableAllRenderers"/> shows it again.</summary>
     public void DisableAllRenderers()
     {
-        qualityControlEnabled = false;
+        IsHidden = true;
         SetAllRenderersState(false);
         LightsController?.SetActive(false);
     }

@@ -22,10 +22,10 @@ public sealed partial class CarSkin : Component
     /// <summary>The car got a new body.</summary>
     public event Action<CarVisuals>? BodyChanged;
 
-    /// <summary>The car's instance id, under which its tuning is stored.</summary>
+    /// <summary>The car's instance id, under which its tuning is stored; for a lent car its model.</summary>
     public string CarID { get; set; } = "";
 
-    /// <summary>The pack of a car in the skills test or the training race.</summary>
+    /// <summary>Which lent car this is: its pack in the skills test, its driver's number in the training race. Empty for a player's own car.</summary>
     public string IdCar { get; private set; } = "";
 
     /// <summary>The letter of the car's class, as its owner tells it.</summary>

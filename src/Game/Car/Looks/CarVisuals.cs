@@ -38,6 +38,7 @@ public record CarVisuals(
     List<MeshRenderer> HighQualityRenderers,
     Tarvo_RES_camera? EngineSound)
 {
+    /// <summary>Always empty: builders give a car's materials one by one, as above.</summary>
     public List<Material> CarMaterials { get; } = [];
 
     /// <summary>Moves the root itself and the parts' renderers to a layer, and nothing else.</summary>

@@ -10,13 +10,14 @@ public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>
 {
     public static readonly FittedParts Stock = Of(new int[CarSpawner.TuningPointsNames.Count]);
 
+    internal const int RoofPlace = 5;
     private readonly int[] parts;
 
     private FittedParts(int[] parts) => this.parts = parts;
 
     public int Accessory => parts[0];
     public int Kit => parts[1];
-    public int Roof => parts[5];
+    public int Roof => parts[RoofPlace];
     public int Count => parts.Length;
 
     public int this[int place] => parts[place];

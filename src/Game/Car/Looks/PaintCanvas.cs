@@ -1,8 +1,8 @@
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// Another way to a car's paint: a small stage of plain surfaces and pictures, which a camera of its own photographs into the car's texture.
-/// Nothing in the game uses it.
+/// Another way to a car's paint than <see cref="CarMaterialsDrawer"/>, by which the game paints: a small stage of plain surfaces and pictures, which
+/// a camera of its own photographs into the car's texture. Nothing in the game uses it.
 /// </summary>
 public class PaintCanvas : Component
 {
@@ -15,6 +15,7 @@ public class PaintCanvas : Component
 
     private bool isInitialized;
     private Camera canvasCamera = null!;
+    // The first vinyl lies above the second one, and so in the layer v2Render.
     private SpriteRenderer v1Render = null!, v2Render = null!, textureRender = null!;
     private Material bodyMaterial = null!, rimsMaterial = null!;
 
@@ -71,8 +72,8 @@ public class PaintCanvas : Component
         });
         Surface("Body", 4, Vector2.Zero, 1, bodyMaterial);
         textureRender = Place("Texture", 3).Add<SpriteRenderer>();
-        v1Render = Place("Vinyl 1", 2).Add<SpriteRenderer>();
-        v2Render = Place("Vinyl 2", 1).Add<SpriteRenderer>();
+        v1Render = Place("Lower vinyl", 2).Add<SpriteRenderer>();
+        v2Render = Place("Upper vinyl", 1).Add<SpriteRenderer>();
         Surface("Rims", 0, new Vector2(0.45f, -0.45f), 0.1f, rimsMaterial);
         foreach (var layer in (ReadOnlySpan<SpriteRenderer>)[textureRender, v1Render, v2Render]) layer.PixelsPerMetre = Full;
     }

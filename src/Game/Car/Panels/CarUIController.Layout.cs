@@ -8,6 +8,7 @@ public sealed partial class CarUIController
     /// <summary>Metres that a unit of a panel measures.</summary>
     private const float UnitSize = 0.0032f;
 
+    // Nothing hangs on the last two.
     private Canvas rightCanvas = null!, leftCanvas = null!, hoodCanvas = null!, topCanvas = null!, topBackCanvas = null!, upCanvas = null!;
 
     public Canvas RightCanvas => rightCanvas;

@@ -11,6 +11,7 @@ public sealed class EmojiUIPanel : CarUIPanel
     private const float Height = 190;
     private const int MostWaiting = 5;
 
+    /// <summary>Emojis that wait until those before them were shown.</summary>
     private readonly Queue<int> emojiIdicesQueue = [];
     private Image emojiImage = null!;
     private Routine? currentEmojiQueueShowing;

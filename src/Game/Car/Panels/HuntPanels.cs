@@ -14,6 +14,7 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
     private readonly Color green = Theme.Good, red = Theme.Bad, white = Color.White, lightGreen = Color.Hex("#A8F0CB");
     private Label lockIcon = null!, gearIcon = null!, teamIcon = null!, gearsCountText = null!;
     private Image progressBarImage = null!, bg = null!;
+    /// <summary>The count at which the panel last jumped; <see cref="shownCount"/> is the one that stands on it.</summary>
     private int oldValue;
     private int shownCount;
 

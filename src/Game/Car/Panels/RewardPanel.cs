@@ -19,6 +19,7 @@ public sealed class RewardPanel : CarUIPanel
     private RollingCounter _rouletteText = null!;
     private Transform? _emojiTransform;
     private Routine? _currentPanelAnimation;
+    /// <summary>The reward has raised an emoji, which has to come down again.</summary>
     private bool _trig;
 
     public float animationTime = 0.5f;

@@ -19,10 +19,12 @@ public partial class ExhaustController : Component
     private Routine? flame;
     private bool burnsNitro;
     private bool _isChangeLowGear;
+    /// <summary>Seconds at high revolutions so far, and seconds since then.</summary>
     private float _clutchTime;
     private float _clutchCooldown;
 
     public ExhaustTypeCatalog _exhaustTypes = new();
+    /// <summary>The exhaust pops while the revolutions are between these two distances below the highest ones.</summary>
     public float _maxRpmDelta = 500;
     public float _minRpmDelta = 2000;
     /// <summary>Seconds at high revolutions after which pops grow.</summary>

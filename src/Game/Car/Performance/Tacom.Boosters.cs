@@ -79,7 +79,7 @@ public sealed partial class Tacom
         }
     }
 
-    /// <summary>Ends what runs by time. A reward that is not earned yet is lost.</summary>
+    /// <summary>Ends what runs by time, except ice. A reward that is not earned yet is lost.</summary>
     public void DisableAllBoosters()
     {
         boosterTimer?.Stop();

@@ -23,11 +23,13 @@ public sealed partial class Tacom
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
+    /// <summary>The overheated engine is cool again, so that the next step ends the penalty.</summary>
     private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
     private float nitroUsed;
+    /// <summary>How quickly oil and tyres wear, compared with a player who has no VIP time.</summary>
     private float serviceCoef = 1;
 
     /// <summary>0 to 100; at 100 a card wears, and the heat begins anew at 0.</summary>
@@ -39,6 +41,7 @@ public sealed partial class Tacom
 
     /// <summary>Seconds in the air.</summary>
     public float TotalFly { get; private set; }
+    /// <summary>The same in tenths, as the statistics count it.</summary>
     public int TotalDistance => (int)(TotalKm * 10);
 
     private bool IsGrounded => car.RearLeftWheelCollider.IsGrounded;

@@ -20,7 +20,7 @@ public sealed partial class Tacom : Component
     /// <summary>The instance of the player's car whose cards count.</summary>
     public string carID { get; set; } = "";
 
-    /// <summary>The sums of the cards, 0 to 450.</summary>
+    /// <summary>The sums of the cards, 0 to 450: acceleration, nitro, resistance to overheating and lightness.</summary>
     public float sumA => stats.X;
     public float sumN => stats.Y + driftComboNitro;
     public float sumO => stats.Z;

@@ -16,7 +16,7 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>Starting it ends the other effects first. Short effects leave them alone.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
-    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts.</summary>
+    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts; only a shield stays as long as nobody may hit the car.</summary>
     public bool CanBeDisableByOthers { get; set; } = true;
 
     public bool Initialized { get; private set; }

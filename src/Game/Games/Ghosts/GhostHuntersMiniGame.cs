@@ -265,7 +265,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         popUp?.Show(Say("ghostTaskDone"), GhostColor);
         LocalPlayer.AddScore(1);
         View.Call(To.AllKept, CompleteTask, point);
-        StartRoutine(Settle(point, Client.Asked));
+        StartRoutine(Settle(point, Client.LastRequest));
     }
 
     private IEnumerator Settle(int point, uint told)

@@ -81,7 +81,7 @@ public sealed class Drift : GameMode
         UpdateLocalPlayerScore();
         View.Call(To.AllKept, SyncEndData, new PropertyTable { [ScoreKey] = Score });
         UIObject.instance?.OnWaitingFinishUI();
-        StartRoutine(WaitOtherPlayersRoutine(Client.Asked));
+        StartRoutine(WaitOtherPlayersRoutine(Client.LastRequest));
     }
 
     protected override void OnFrame()

@@ -56,7 +56,7 @@ public abstract class TimedMode : GameMode
         DisableCollisionsOnSpawn(float.PositiveInfinity);
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
-        StartRoutine(Exchange(Client.Asked));
+        StartRoutine(Exchange(Client.LastRequest));
     }
 
     public override void AddCarToList(LerpCar car)

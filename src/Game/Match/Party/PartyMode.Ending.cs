@@ -99,7 +99,7 @@ public abstract partial class PartyMode
         waitOthers = true;
         while (!IsAlone && (!Client.IsHeard || IsUnsure)) yield return null;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
-        var message = Client.Asked;
+        var message = Client.LastRequest;
         // The match ends for all at once, so players whose result is late are not waited for.
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began <= SecondsForOthers;) yield return null;
         while (!IsTaken(message)) yield return null;

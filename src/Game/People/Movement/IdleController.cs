@@ -13,6 +13,7 @@ public sealed class IdleController : StateBehaviour
         IdleType = Animator.Id("IdleType"), DisableIdleRandom = Animator.Id("DisableIdleRandom"), IsDriving = Animator.Id("IsDriving"),
         Magnitude = Animator.Id("Magnitude");
 
+    /// <summary>Where the avatar stands about; none where he only stands still.</summary>
     private IdleAnimationType? place;
     private IdleRandomizeSettings settings = new();
     private float idleTime;

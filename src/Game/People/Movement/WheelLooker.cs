@@ -7,8 +7,8 @@ using Orvo.Game.People.Bodies;
 namespace Orvo.Game.People.Movement;
 
 /// <summary>
-/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. In some cars one hand rests elsewhere while they are slow. The
-/// steering wheel may come later than the driver, and is replaced when the car's body is built anew.
+/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. In some cars one hand rests elsewhere while they are slow and do
+/// not drift. The steering wheel may come later than the driver, and is replaced when the car's body is built anew.
 /// </summary>
 public sealed class WheelLooker : Component
 {
@@ -24,6 +24,7 @@ public sealed class WheelLooker : Component
     private DashboardAnalog? dashboard;
     private Skin? body;
     private DriverPosition pose = new();
+    // The free hand follows this point through the air, from the wheel to where it rests.
     private Transform free = null!;
 
     // How far the free hand has moved from the wheel, 0, to where it rests, 1.
@@ -31,7 +32,7 @@ public sealed class WheelLooker : Component
     private bool isWantedAway;
     private float gaze, gazeSpeed;
 
-    private bool IsBusy => car!.Speed > _speedToInteraction || car.Object.Get<IDriftCalculator>() is { IsDrifting: true };
+    private bool NeedsBothHands => car!.Speed > _speedToInteraction || car.Object.Get<IDriftCalculator>() is { IsDrifting: true };
 
     public void Init(Tarvo_CarControllerV3 carController, DriverPosition driverPosition) => (car, pose, dashboard) = (carController, driverPosition, null);
 
@@ -43,6 +44,7 @@ public sealed class WheelLooker : Component
         if (dashboard.Alive() is null || body != now) Grasp(now);
         if (dashboard is null) return;
         Look();
+        // The hand that the pose calls blocked is the one that may leave the wheel.
         if (pose.BlockedHand != BlockedHand.None) MoveFreeHand(dashboard);
     }
 
@@ -76,7 +78,7 @@ public sealed class WheelLooker : Component
         var isLeft = pose.BlockedHand == BlockedHand.Left;
         if (wheel.addedPoint is not { } rest || (isLeft ? wheel.leftPoint : wheel.rightPoint) is not { } grip) return;
         var (arm, fingers) = isLeft ? (body!.FullBodyBipedIK.LeftArm, body.LeftHand) : (body!.FullBodyBipedIK.RightArm, body.RightHand);
-        if (away is 0 or 1) isWantedAway = !IsBusy;
+        if (away is 0 or 1) isWantedAway = !NeedsBothHands;
         away = Maths.MoveTowards(away, isWantedAway ? 1 : 0, Clock.FrameTime / _timeHand);
         if (away is 0 or 1)
         {

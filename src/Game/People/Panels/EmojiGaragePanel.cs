@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.People.Panels;
 
-/// <summary>Lets the player choose an emoji for what he writes in the garage.</summary>
+/// <summary>Lets the player choose an emoji for his clan's chat.</summary>
 public sealed class EmojiGaragePanel : Component
 {
     private readonly Emojis emojis = new();

@@ -29,6 +29,7 @@ public sealed class EmojiPanel : Component, ITakesBack
 
     public static EmojiPanel Make()
     {
+        // On the road it stays as it is, but the mouse over it counts as a look away from the road, and so keeps it open.
         var made = New<EmojiPanel>("Emojis").Hugging().Pin(Place.TopRight, -40, -120).QuietOnRoad(1);
         made.Holds(made.picker = PicturePicker<Choice>.Make(Columns, static choice => choice.Picture, made.Choose).Pin(Place.TopRight));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height);
@@ -77,7 +78,9 @@ public sealed class EmojiPanel : Component, ITakesBack
         var database = OrvoDatabase.Instance;
         var owned = database.SelectAnimationForType(OrvoDatabase.AnimationType.Outdoor, Wardrobe.Now.Owned?.AnimationDatas ?? [])
             .FindAll(move => database.GetCharacterAnimation(OrvoDatabase.AnimationType.Outdoor, move.group, move.id) is not null);
-        picker.Offer(outdoorFrequentAnimations.IsEmpty ? 4 : 0,
+        // The numbers of the tabs below.
+        const int LastChosen = 0, All = 4;
+        picker.Offer(outdoorFrequentAnimations.IsEmpty ? All : LastChosen,
             (Icon.Clock, [.. outdoorFrequentAnimations.Items.Select(name => owned.Find(move => NameOf(move) == name)).OfType<AnimationData>().Select(Move)]),
             (Icon.Music, Of(CharacterAnimationGroup.Dance)), (Icon.Person, Of(CharacterAnimationGroup.Static)), (Icon.Smile, Of(CharacterAnimationGroup.Emoji)),
             (Icon.Grid, owned.ConvertAll(Move)));

@@ -6,12 +6,13 @@ namespace Orvo.Game.People.Panels;
 /// <summary>The emojis that the player's popularity has opened, in the order of their tabs.</summary>
 internal sealed class Emojis
 {
+    // By the numbers of their pictures.
     private static readonly int[] Signs = [38, 39, 41, 48], Feelings = [6, 7, 9, 27, 28, 51];
     private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Feelings)];
 
     private readonly RecentChoices<int> recent = new("frequentEmoji");
 
-    /// <summary>The tab to begin with: the emojis that the player chose last, if there are any.</summary>
+    /// <summary>The tab to begin with: the emojis that the player chose last, or else the faces.</summary>
     public int FirstTab => recent.IsEmpty ? 1 : 0;
 
     public static string PictureOf(int emoji) => $"Emoji/emoji{emoji}";

@@ -15,6 +15,8 @@ namespace Orvo.Game.People.Panels;
 public sealed class PeopleHud : Component
 {
     private UIObject hud = null!;
+
+    /// <summary>The player's own car, which the lock button locks.</summary>
     private LerpCar? lockable;
     private WalkingControls controls = null!;
     private PassengerButtonShower seats = null!;

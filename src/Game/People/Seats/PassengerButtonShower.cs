@@ -6,11 +6,12 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Seats;
 
-/// <summary>Offers the free seats of the cars beside a walking player, each over its place. A key or a gamepad's button takes the nearest one.</summary>
+/// <summary>Offers a walking player the free seats beside him and the wheel of his own car, each over its place. A key takes the nearest one.</summary>
 public sealed class PassengerButtonShower : Component
 {
     private readonly List<PassengerPoint> points = [];
     private readonly HashSet<LerpCar> near = [];
+    // Seats have come, gone or been taken: the buttons have to be made anew.
     private bool isChanged;
 
     public static PassengerButtonShower Make() => New<PassengerButtonShower>("Seats").Fill();

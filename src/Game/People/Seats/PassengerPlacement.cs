@@ -32,11 +32,13 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     private SceneObject? people;
     private Tarvo_Chassis? chassis;
 
-    /// <summary>The car has another shape, and with it other seats.</summary>
+    /// <summary>The car has got its seats, or others along with another shape.</summary>
     public event Action? OnConfigChanged;
 
-    /// <summary>Somebody took a seat or left it.</summary>
+    /// <summary>Somebody took a seat or left it, or all seats were closed or opened.</summary>
     public event Action? OnPlacesStatusChanged;
+
+    /// <summary>Tells true when the car is locked, and false when it is open again.</summary>
     public event Action<bool>? OnCarLocked;
 
     public CarConfig? CarConfig => overrideCarConfig ?? carSkin?.CarConfig;
@@ -116,7 +118,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public void LockAll() => View.Call(To.All, LockCar, true);
     public void UnlockAll() => View.Call(To.All, LockCar, false);
 
-    /// <summary>The car takes the shape of another model, or its own again.</summary>
+    /// <summary>The car takes the shape of another model, or its own again for an empty id.</summary>
     public void SetOverrideCarId(string id) => View.Call(To.All, SetOverrideConfig, id);
     /// <summary>Dresses somebody for the car: a roof leaves no room for tall hair.</summary>
     public void ReplaceBlockedPart(Looks.CharacterSkin skin, Movement.CharacterComponentHelper.StatesType state)

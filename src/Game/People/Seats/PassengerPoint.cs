@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Seats;
 
-/// <summary>A button over a free seat. It hides while something stands before the seat.</summary>
+/// <summary>A button over a free seat, or over the wheel of the player's own car. It hides while something stands before it.</summary>
 public sealed class PassengerPoint : Component
 {
     private LerpCar car = null!;
@@ -25,6 +25,7 @@ public sealed class PassengerPoint : Component
     public Vector3 PointWorldPosition => car.Transform.PointToWorld(offset);
 
     /// <param name="place">The passenger's seat, or -1 for the wheel.</param>
+    /// <param name="offset">The point of the seat, as seen from the car.</param>
     public static PassengerPoint Make(LerpCar car, int place, Vector3 offset)
     {
         var made = New<PassengerPoint>(place < 0 ? "Wheel" : $"Seat {place + 1}").Size(Theme.Touch, Theme.Touch);

@@ -9,6 +9,8 @@ public abstract class CharacterState(LerpCharacter character)
 
     /// <summary>Both are noted when the state begins: when it ends, this client may have left the room, and its avatar has no owner then.</summary>
     protected bool IsPlayer { get; } = character.IsPlayer;
+
+    /// <summary>Others are named over their heads or cars. The player of this game and actors are not.</summary>
     protected bool HasName { get; } = character is { IsPlayer: false, IsActor: false };
 
     public abstract void Enter();

@@ -21,7 +21,7 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
         }
         LookOut(place: -1);
         PeopleHud.Instance?.Show(Character);
-        // Before a match begins nobody drives.
+        // Before a match begins, and after its end, nobody drives.
         if (GameManager.Instance is not { currentGameMode.gameState: GameState.Started }) return;
         (Car.Controller.canControl, Car.Controller.gearDirection) = (true, 1);
         Car.Controller.SetCharacterControllable(true);

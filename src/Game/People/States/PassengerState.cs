@@ -6,7 +6,7 @@ using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType
 
 namespace Orvo.Game.People.States;
 
-/// <summary>Beside or behind the driver of another car, or in a back seat of his own.</summary>
+/// <summary>On a passenger's seat, of another car or of his own.</summary>
 public sealed class PassengerState(LerpCharacter character, LerpCar car, int place) : SeatedState(character, car)
 {
     private readonly RoomPlayer player = character.Owner ?? character.View.Client.LocalPlayer;

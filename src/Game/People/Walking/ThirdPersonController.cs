@@ -9,6 +9,7 @@ namespace Orvo.Game.People.Walking;
 /// <summary>Moves the player's avatar on foot, forwards being where the camera looks. After a fall off the map he is put back.</summary>
 public sealed class ThirdPersonController : Component
 {
+    /// <summary>How far the stick has to be pushed for a sprint.</summary>
     private const float SprintFrom = 0.9f;
 
     /// <summary>Metres a second from which the avatar takes whole steps; below that he only shifts his feet.</summary>
@@ -35,7 +36,9 @@ public sealed class ThirdPersonController : Component
     private float speed;
     private float verticalVelocity;
     private float jumpTimeout;
+    // When the player last turned the view by hand.
     private double lastLook;
+    // Degrees a second by which the view turns back to behind the avatar.
     private float returning;
     private Fading? fading;
     private double jumpAskedAt = double.NegativeInfinity;
@@ -63,7 +66,7 @@ public sealed class ThirdPersonController : Component
 
     public bool Grounded { get; private set; } = true;
 
-    /// <summary>The player controls this avatar. It is off while the avatar repeats a recording.</summary>
+    /// <summary>The player controls this avatar. It is off for other players' avatars, and while this one repeats a recording.</summary>
     public bool CanControl { get; set; }
 
     public event Action? Jumped;

@@ -17,6 +17,8 @@ public sealed class WalkingControls : Component
     /// <summary>Up to 1 long; forwards is y.</summary>
     public Vector2 Stick => stick.Value;
     public bool IsRunHeld { get; private set; }
+
+    /// <summary>Also true in the frame after the press, as the avatar may have looked before it came.</summary>
     public bool WasJumpPressed => Clock.Frame - jumpedIn <= 1;
 
     public static WalkingControls Make()

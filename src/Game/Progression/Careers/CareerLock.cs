@@ -8,6 +8,7 @@ namespace Orvo.Game.Progression.Careers;
 /// <summary>Locks a car or a garment that is for sale only after the player has taken the reward of a career level.</summary>
 public sealed record CareerLock(CareerLockItem Item) : ItemLock(LockedBy.Career)
 {
+    // The data count levels from 0, players from 1.
     public override string Hint =>
         string.Format(LocalizationService.Instance.GetTextByKey(Item.needPrem ? "premiumCareerLock" : "carCareerLock"), Item.neededLvl + 1);
 

@@ -24,6 +24,7 @@ public static class MatchExperience
             ReadOnlySpan<int> medals = [settings.goldMedalEXPReward, settings.silverMedalEXPReward, settings.bronzeMedalEXPReward];
             if (medal != Medal.None) Add("experienceMedal", way * medals[medal.FromGold]);
         }
+        // The setting counts hundredths for a minute.
         Add("experienceTime", Math.Clamp((int)(seconds * (settings.timeAward / 60 / 100)), 0, settings.maxExpAwardForTime));
         return bonuses;
 

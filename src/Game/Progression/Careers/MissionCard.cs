@@ -23,6 +23,7 @@ internal sealed class MissionCard : Component
     private Countdown next = null!;
     private TaskDifficulty difficulty;
     private Contract.Tasks.Task? shown;
+    // The progress up to which the card has counted.
     private float reached;
     private bool isCounted;
 

@@ -17,16 +17,16 @@ namespace Orvo.Game.Progression.EventPasses;
 [OnScreens(ScreenId.Main)]
 public sealed class EventBanner : Component, IScreenPart
 {
-    private static bool isBack, isKnown;
+    private static bool hasDriven, hasSeenPass;
 
-    static EventBanner() => Loop.Restarted += static () => isBack = isKnown = false;
+    static EventBanner() => Loop.Restarted += static () => hasDriven = hasSeenPass = false;
 
     /// <summary>This offer will open with the garage's main screen, so that other offers have to wait.</summary>
-    public static bool IsDue => isBack && !isKnown && MoneyOffers.AreShown && Identity.Now.TutorialStep == PlayfabController.Settled
+    public static bool IsDue => hasDriven && !hasSeenPass && MoneyOffers.AreShown && Identity.Now.TutorialStep == PlayfabController.Settled
         && !EventService.HasPremium && EventService.CurrentPoints > 0;
 
     /// <summary>The player has seen what the pass gives.</summary>
-    public static void NoteVisit() => isKnown = true;
+    public static void NoteVisit() => hasSeenPass = true;
 
     public void Open(ScreenVisit visit) => UiController.instance?.Offer(static () => IsDue && EventService.TryGetCurrentEventDetail(out _), Show);
 
@@ -40,7 +40,7 @@ public sealed class EventBanner : Component, IScreenPart
     ]);
 
     // The garage ends here. The player leaves it for a drive, unless the hall of the roulettes is loading in its place.
-    protected override void OnDestroyed() => isBack |= !InPlaceSceneLoader.IsLoading;
+    protected override void OnDestroyed() => hasDriven |= !InPlaceSceneLoader.IsLoading;
 
     private static void Show()
     {

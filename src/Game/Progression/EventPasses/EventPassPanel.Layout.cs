@@ -30,7 +30,7 @@ public sealed partial class EventPassPanel
                 sparks = Sparks(),
                 Row(14, (28, 0), name: "Points").OnPanel().Height(84).Holds(
                     star = Sign(Icon.Star), points = Number(0, Theme.Title))),
-            strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + 136),
+            strip = AwardStrip.Make(static () => AwardCard.Make(CardWidth, CardHeight), Fill, CardWidth).Height(CardHeight + AwardStrip.BelowCards),
             // All buttons have the same height, and are aligned at the top because the offer has a line of text below its button.
             Row(20, across: Align.Start, name: "Ways to points").Height(120).Holds(
                 watchAds = Button("", EventService.WatchAds, "Watch an advert").Height(Theme.MainTouch),
@@ -44,7 +44,7 @@ public sealed partial class EventPassPanel
     // Each event has its place and its colours.
     private void Dress()
     {
-        var look = Config.Of(shown);
+        var look = Config.Of(shownEvent);
         strip.Color = look.Main;
         (title.Color, points.Color, star.Color) = (look.Main, look.Main, look.Main);
         ground.Show(look.Deep.WithAlpha(0.5f), look.Deep.WithAlpha(0.96f), $"PlacePictures/{look.Place}");

@@ -20,14 +20,14 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
     /// <summary>Seconds for which the player sees his old points before the new ones are counted.</summary>
     private const float SecondsToPoints = 0.7f;
 
-    private SpecialEvent shown;
+    private SpecialEvent shownEvent;
     private bool isCounting;
 
     private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
 
     /// <summary>The points that the player saw when he was here last, and whether he had the pass.</summary>
-    private int PrevPoints { get => Store.Main.GetInt("EventPoints_" + shown); set => Store.Main.Set("EventPoints_" + shown, value); }
-    private bool HasPremiumPrev { get => Store.Main.GetBool("EventPrem_" + shown); set => Store.Main.Set("EventPrem_" + shown, value); }
+    private int PrevPoints { get => Store.Main.GetInt("EventPoints_" + shownEvent); set => Store.Main.Set("EventPoints_" + shownEvent, value); }
+    private bool HasPremiumPrev { get => Store.Main.GetBool("EventPrem_" + shownEvent); set => Store.Main.Set("EventPrem_" + shownEvent, value); }
 
     /// <param name="visit">May name a prize to look for.</param>
     public void Open(ScreenVisit visit)
@@ -78,14 +78,14 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
         (page.Object.Active, pause.Object.Active) = (isRunning, !isRunning);
         if (!isRunning)
         {
-            shown = SpecialEvent.None;
+            shownEvent = SpecialEvent.None;
             pauseText.Text = EventService.TryGetNextEventDetail(out var next) ? $"{Say("eventSoon")} {next.StartDate.ToTimerText()}" : Say("eventOver");
             return;
         }
-        if (shown != running.Event)
+        if (shownEvent != running.Event)
         {
             // The event may have begun while this screen was open.
-            shown = running.Event;
+            shownEvent = running.Event;
             Dress();
             Open(default);
         }
@@ -152,7 +152,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
     private void Play()
     {
         // The event's matches need a second player. A player who is alone can still drive through its streets.
-        if (SoloPlay.IsAlone && EventMaps.SeasonOf(shown) == GameEventType.Winter)
+        if (SoloPlay.IsAlone && EventMaps.SeasonOf(shownEvent) == GameEventType.Winter)
         {
             SoloPlay.Roam(Maps.Detroit);
         }

@@ -88,6 +88,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
     private static DateTime? NextChange()
     {
         if (!Identity.Now.IsLoaded) return null;
+        // A season in which the player's own state was not read yet is due at once, because it has begun.
         if (Track is not { } track) return Passes.Now.RacePassSeason is { } missed ? IsoDate.Read(missed.startDate) : IsoDate.Read(NextSeason?.startDate);
         var end = IsoDate.Read(track.Season.endDate);
         var tomorrow = IsoDate.Read(track.Status.dailyEPDate)?.Date.AddDays(1);

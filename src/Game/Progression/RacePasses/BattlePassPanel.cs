@@ -22,13 +22,13 @@ public sealed class BattlePassPanel : Component, IScreenPart, IRenews
     private Label pauseText = null!;
     private ScreenGround ground = null!;
     private PassLook look = new();
-    private string shown = "";
+    private string shownSeason = "";
 
     /// <param name="visit">May name an award to look for.</param>
     public void Open(ScreenVisit visit)
     {
         if (BattlePassManager.Track is not { } track) return;
-        shown = track.Season.id;
+        shownSeason = track.Season.id;
         strip.Show([.. track.Season.targetEP.Select(static target => (long)target)], track.Points);
         if (visit.Payload is { Length: > 0 } item && track.Season.TryFindAward(item, out var step, out _)) strip.ScrollTo(step);
     }
@@ -70,7 +70,7 @@ public sealed class BattlePassPanel : Component, IScreenPart, IRenews
         }
         if (season.Text.Length == 0 || look != OrvoSettings.Instance.EventViewConfig.OfSeason(now.Season.number)) Dress(now.Season);
         // The season may have begun while this screen was open.
-        if (shown != now.Season.id) Open(default);
+        if (shownSeason != now.Season.id) Open(default);
         season.Text = $"{Say("season")} {now.Season.number}";
         // A player who has reached the last step needs no more points.
         today.Object.Active = day.Object.Active = now.Level < now.Season.targetEP.Count;

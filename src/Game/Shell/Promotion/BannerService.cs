@@ -37,6 +37,7 @@ public sealed class BannerService
 
     public bool IsBannerShown => screen.Alive() is not null;
 
+    /// <param name="closed">Goes on with the game: called when the banner is closed, or at once if none is shown.</param>
     public bool TryShow(Banner banner, Action? closed)
     {
         if (!IsBannerShown && available.TryGetValue(banner, out var data) && data.MayShow(DateTime.UtcNow))
@@ -48,7 +49,7 @@ public sealed class BannerService
         return false;
     }
 
-    /// <summary>Nothing in the game calls it.</summary>
+    /// <summary>Shows a banner even beyond its limits. Nothing in the game calls it.</summary>
     public void ForceShow(Banner banner, Action? closed)
     {
         if (available.TryGetValue(banner, out var data)) Show(data, closed);

@@ -12,11 +12,13 @@ namespace Orvo.Game.Shell.Promotion;
 /// </summary>
 public sealed partial class RateController : Component
 {
+    // By this name the server knows the reward for an opinion, and reports the answers.
     private const string Review = "Review";
     private const string LaterCountKey = "laterReviewNumber";
     private const string RefusedKey = "dontAskReview";
     private const int BestRate = 5;
 
+    // The stars that the player has given; reports say five until he has chosen.
     private int rate = BestRate;
 
     /// <summary>The server has noted the player's opinion, and paid for it.</summary>

@@ -24,6 +24,7 @@ public enum Reminder
 /// </summary>
 public sealed class NotificationManager : MonoSingleton<NotificationManager>
 {
+    /// <summary>Up to this level of his career a player counts as a beginner.</summary>
     private const int LastQuietLevel = 3;
     private const int HourOfDailyReward = 16;
     private const int AbsenceTexts = 4;

@@ -7,7 +7,7 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>Shows how many pictures a second there are, for players who want to know.</summary>
 public sealed class FPSCounter : Component
 {
-    private const int OverEverything = 95;
+    private const int OverScreens = 95;
     private static FPSCounter? known;
 
     private readonly CacheIntString cachedFPS = new(static number => number, static number => $"FPS: {number}", 0, 60, 1);
@@ -31,7 +31,7 @@ public sealed class FPSCounter : Component
         var label = Kit.Text(size: Theme.Small, color: Theme.Text, name: "FPS").Shadowed().Pin(Place.TopLeft, 40, -6);
         label.FixedDigits = true;
         var counter = Kit.Area(name: "Frame counter").Fill().Holds(label).Object.Add<FPSCounter>();
-        var canvas = Canvas.Create("Frame counter", OverEverything);
+        var canvas = Canvas.Create("Frame counter", OverScreens);
         canvas.TakesFocus = false;
         canvas.Holds(counter);
         return counter;

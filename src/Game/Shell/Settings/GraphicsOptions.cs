@@ -10,6 +10,7 @@ public sealed record GraphicsOptions
     /// <summary>The place after the presets: options that the player chose one by one.</summary>
     public const int Custom = 4;
 
+    // The preset with which a computer with a graphics card begins.
     private const int High = 2;
 
     /// <summary>From the lowest to the highest. None has glow or motion blur: those are a matter of taste.</summary>
@@ -153,6 +154,7 @@ public sealed record GraphicsOptions
         Quality.SmoothsEdges = AntiAliasing < 2;
         Quality.HasShadows = Shadows;
         Quality.SkippedMips = Textures == 0 ? 1 : 0;
+        // The view distance is set below, for each layer by itself.
         Quality.ViewDistance = 1;
         CarShade.IsShown = ProjectedShadows;
         ChosenEffects.Apply();

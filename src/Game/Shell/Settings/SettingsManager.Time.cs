@@ -10,6 +10,7 @@ public sealed partial class SettingsManager
     /// <summary>The first moments in a new scene are slower than all that follow.</summary>
     private const float Settling = 5;
     private const int Measurements = 6;
+    // Seconds of one measurement.
     private const float Measuring = 0.5f;
 
     // The time in the garage is stored every ten seconds, and reported every five minutes.

@@ -12,6 +12,7 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>The settings of the garage. They bring every stored choice into effect when the garage opens, whether or not the player looks at them.</summary>
 public sealed partial class SettingsManager : SettingsScreen
 {
+    /// <summary>The graphics are open at first.</summary>
     private const int FirstTab = 1;
     private static SettingsManager? known;
 

@@ -91,7 +91,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
 
     protected override void Build() => Build(
         leaveButton = Button("", LeaveDrive, "Leave the drive").Says("leaveDrive").Hidden(),
-        ("tabGraphics", GraphicsPage(hasCarLights: true)),
+        ("tabGraphics", GraphicsPage(isOnMap: true)),
         ("tabSound", SoundPage()),
         ("tabControls", ControlsPage(Item("arrangeControls", Button("", () => CustomizatorButton(true), "Arrange").Says("arrange")))),
         ("tabGeneral", Page(PlayLines())));

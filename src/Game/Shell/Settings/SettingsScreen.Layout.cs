@@ -82,7 +82,7 @@ public abstract partial class SettingsScreen
     protected static Label Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
 
     /// <summary>A slider from nothing to all.</summary>
-    protected static Slider Share(Action<float> changed) => Slider(0, 1, 1, changed);
+    protected static Slider ShareSlider(Action<float> changed) => Slider(0, 1, 1, changed);
 
     /// <summary>A list whose options are told by their keys.</summary>
     protected DropDown Options(Action<int> changed, string name, params string[] keys)
@@ -92,7 +92,8 @@ public abstract partial class SettingsScreen
         return list;
     }
 
-    protected Component GraphicsPage(bool hasCarLights = false) => Page(
+    /// <param name="isOnMap">There cars light the road with their lamps. In the garage the background can be soft instead.</param>
+    protected Component GraphicsPage(bool isOnMap = false) => Page(
         Item("graphicsPreset", graphicsPresetDD = Options(value => StartRoutine(TryPreset(value)), "graphicsPresetDD",
             "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
         Line(),
@@ -101,16 +102,16 @@ public abstract partial class SettingsScreen
             "samplesNone", "samples2", "samples4", "samples8")),
         Item("texturesQuality", texturesQualityDD = Options(SetTexturesQuality, "texturesQualityDD", "texturesHalf", "texturesFull")),
         Item("detailingLevel", detailingDD = Options(SetDetailingLevel, "detailingDD", "detailsLow", "detailsHigh")),
-        Item("renderDistance", renderDistanceS = Share(SetRenderDistance)),
+        Item("renderDistance", renderDistanceS = ShareSlider(SetRenderDistance)),
         shadowsCT = CustomToogleGame.Make("sunShadows", SetShadows),
         shadowsPCT = CustomToogleGame.Make("carShadows", SetProjectorShadows),
-        hasCarLights ? realtimeLightsCT = CustomToogleGame.Make("carLights", SetRealtimeLights) : null,
+        isOnMap ? realtimeLightsCT = CustomToogleGame.Make("carLights", SetRealtimeLights) : null,
         Heading("effectsHeading"),
         contrastCT = CustomToogleGame.Make("colorGrading", SetContrast),
         vignetteCT = CustomToogleGame.Make("vignette", SetVignette),
         glowCT = CustomToogleGame.Make("glow", value => SetGlow(value, uiCallback: true)),
         motionBlurCT = CustomToogleGame.Make("motionBlur", SetMotionBlur),
-        hasCarLights ? null : depthOfFieldCT = CustomToogleGame.Make("softBackground", SetDepthOfField),
+        isOnMap ? null : depthOfFieldCT = CustomToogleGame.Make("softBackground", SetDepthOfField),
         Heading("windowHeading"),
         fullScreenCT = CustomToogleGame.Make("fullScreen", SetFullScreen),
         verticalSyncCT = CustomToogleGame.Make("verticalSync", SetVerticalSync),
@@ -124,9 +125,9 @@ public abstract partial class SettingsScreen
         country,
         speedIn = CustomToogleGame.Make("speedInMiles", SetSpeedMeasurementUnits),
         Heading("screenHeading"),
-        Item("menuVisibility", visibilityUI = Share(SetVisibilityUI)),
-        Item("nameVisibility", visibilityUiName = Share(SetVisibilityUiName)),
-        Item("markerVisibility", visibilityUIChallenge = Share(SetVisibilityUIChallenge)),
+        Item("menuVisibility", visibilityUI = ShareSlider(SetVisibilityUI)),
+        Item("nameVisibility", visibilityUiName = ShareSlider(SetVisibilityUiName)),
+        Item("markerVisibility", visibilityUIChallenge = ShareSlider(SetVisibilityUIChallenge)),
         hideNickCT = CustomToogleGame.Make("hideNames", SetHideNickCT),
         disableInviteCT = CustomToogleGame.Make("refuseInvitations", SetDisableInviteCT),
     ];
@@ -137,22 +138,22 @@ public abstract partial class SettingsScreen
             [.. Steerings.Select(static way => "steerBy" + way)])),
         manualGears = CustomToogleGame.Make("manualGears", SetManualGears),
         cameraShake = CustomToogleGame.Make("cameraShake", value => SetCameraShake(value)),
-        buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)), arrange),
+        buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = ShareSlider(SetVisibilityUIcontrol)), arrange),
         Heading("keysHeading"),
         KeyList.Make());
 
     /// <summary>Keeps the text beside a slider at its value, whether the player or the code changes it.</summary>
     private sealed class Percent : Component
     {
-        private int shown = -1;
+        private int shownPercent = -1;
 
         public Slider Slider { get; set; } = null!;
 
         protected override void OnFrame()
         {
             var percent = (int)MathF.Round(Slider.Value * 100);
-            if (shown == percent) return;
-            shown = percent;
+            if (shownPercent == percent) return;
+            shownPercent = percent;
             Object.Get<Label>()!.Text = $"{percent}%";
         }
     }

@@ -80,12 +80,12 @@ public abstract partial class SettingsScreen
     }
 
     protected Component SoundPage() => Page(
-        Item("engineVolume", engineS = Share(value => Hear(SetEngineVolume, value, "event:/Cars/Start"))),
-        Item("musicVolume", musicS = Share(value => SetMusicVolume(value, uiCallback: true))),
-        Item("effectsVolume", sfxS = Share(value => Hear(SetSfxVolume, value, "event:/World/BreakPlastic"))),
-        Item("interfaceVolume", interfaceS = Share(value => Hear(SetInterfaceVolume, value, "event:/Interface/Notification"))),
+        Item("engineVolume", engineS = ShareSlider(value => Hear(SetEngineVolume, value, "event:/Cars/Start"))),
+        Item("musicVolume", musicS = ShareSlider(value => SetMusicVolume(value, uiCallback: true))),
+        Item("effectsVolume", sfxS = ShareSlider(value => Hear(SetSfxVolume, value, "event:/World/BreakPlastic"))),
+        Item("interfaceVolume", interfaceS = ShareSlider(value => Hear(SetInterfaceVolume, value, "event:/Interface/Notification"))),
         Hint("volumeHint"),
-        Item("voiceVolume", voiceS = Share(SetVoiceVolume)),
+        Item("voiceVolume", voiceS = ShareSlider(SetVoiceVolume)),
         Column(10, name: "Voices").And<Flow, LiveAudioSetup>());
 
     private void Hear(Action<float> set, float value, string sound)

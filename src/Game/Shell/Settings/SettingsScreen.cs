@@ -20,6 +20,7 @@ public abstract partial class SettingsScreen : Component
     private Button undoButton = null!;
     private Component panel = null!;
     private ToggleGroup tabs = null!;
+    // The number of the last question: an answer to an earlier one no longer counts.
     private int questions;
 
     /// <summary>The player opened the settings, or closed them.</summary>
@@ -65,7 +66,7 @@ public abstract partial class SettingsScreen : Component
         Shown?.Invoke(false);
     }
 
-    /// <summary>Gives back everything that was changed since the settings were opened.</summary>
+    /// <summary>Gives back what was changed since the settings were opened, as far as <see cref="SettingsSnapshot"/> keeps it.</summary>
     public void Undo()
     {
         var wasMute = Store.Main.GetFloat(SettingKeys.MusicVolume, 1) == 0;
@@ -127,6 +128,7 @@ public abstract partial class SettingsScreen : Component
             if (question != questions) yield break;
             var dialog = ConfirmationController.instance ?? throw new InvalidOperationException("The scene has no dialog that could ask.");
             dialog.StartTimer(LocalizationService.Instance.GetTextByKey("graphicsTimer"), seconds);
+            // There is no price to choose, so the yes is offered as in a sale.
             yield return dialog.Confrimator(null, (_, yes) =>
             {
                 if (question == questions) answer(yes);

@@ -7,7 +7,7 @@ public sealed class SettingsSnapshot
 {
     private const string TrialKey = "settingsTrial";
 
-    /// <summary>Everything that the settings screens let the player change.</summary>
+    /// <summary>What the settings can take back: all that they change but the language, the full screen and what concerns the account.</summary>
     private static readonly string[] Keys =
     [
         .. SettingKeys.Graphics,

@@ -13,6 +13,7 @@ public readonly record struct OpenShopRequested(int Tab);
 /// <summary>The numbers of the shop's pages, for requests to open one.</summary>
 public static class ShopTab
 {
+    /// <summary>Last is the page that the player saw last; EventPoints sells points of the race pass.</summary>
     public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;
 }
 

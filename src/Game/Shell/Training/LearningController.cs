@@ -58,7 +58,7 @@ public sealed partial class LearningController : Component
     /// <summary>The step that the player has reached, even before the garage shows it.</summary>
     public static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
-    /// <summary>Remembers a step that is reached away from the garage. The player sees it when he is back there.</summary>
+    /// <summary>Remembers a step without showing it yet: away from the garage, or while it opens.</summary>
     public static void SetStepStatic(int stepId)
     {
         Store.Main.Set(PlayfabController.TrainingKey, stepId);
@@ -71,6 +71,7 @@ public sealed partial class LearningController : Component
     {
         var before = currentStepId;
         SetStepStatic(stepId);
+        // "None" is also set whenever the garage of a trained player opens, so only the end of this one step is reported.
         if (stepId != LearningStep.None || before == LearningStep.Extension) PlayfabController.ReportAppMetricaEvent(Funnel, "stepId", stepId);
         SetStepVisibility(before, false);
         if (CanShowWithoutCheck(stepId)) SetStepVisibility(stepId, true);
@@ -149,6 +150,7 @@ public sealed partial class LearningController : Component
         if (currentStepId == LearningStep.Extension) Show(LearningStep.Extension, 1, extId == TaughtExtension);
     }
 
+    /// <param name="helper">The place of the advice among those of its step.</param>
     private void Show(int step, int helper, bool value)
     {
         if (learningSteps.ElementAtOrDefault(step)?.helpers.ElementAtOrDefault(helper) is { IsDestroyed: false } shown) shown.Active = value;

@@ -32,6 +32,7 @@ public sealed class LearningPointer : Component
     private Canvas canvas = null!;
     private Button? target;
     private double looksAgain;
+    // Whether this advice is the one that the player sees now.
     private bool leads;
 
     public string Target { get; private set; } = "";

@@ -10,6 +10,8 @@ namespace Orvo.Game.Shell.Training;
 public sealed class TrainingTuning : Component
 {
     private const string CountKey = "trainingTuning";
+
+    /// <summary>A player who has tapped his car more often than this knows that he can.</summary>
     private const int LastShown = 3;
     private const float Seconds = 0.6f;
     private const float Distance = 120;

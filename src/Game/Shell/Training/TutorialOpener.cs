@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>On the way into a party room, tells how its game is played.</summary>
+/// <summary>On the way into a match, tells how its game is played, if there is a text about it.</summary>
 public sealed class TutorialOpener : Component
 {
     private Component card = null!;

@@ -23,6 +23,8 @@ public sealed class Clan(string id)
     /// <summary>Clan points in the bank.</summary>
     public ReactiveProperty<int> Balance { get; } = new();
     public ReactiveProperty<int> Level { get; } = new();
+
+    /// <summary>What the clan has opened for its members, such as cars.</summary>
     public ReactiveCollection<Access> Accesses { get; } = [];
     /// <summary>What was bought beside the levels.</summary>
     public ReactiveCollection<SubLevel> AccessLevels { get; } = [];
@@ -48,7 +50,7 @@ public sealed class Clan(string id)
     public ReactiveCollection<Invite> ReceivedVersusInvites { get; } = [];
     public ReactiveCollection<VersusHistoryItem> VersusHistory { get; } = [];
 
-    /// <summary>The clan has another name, look, level, size or purse.</summary>
+    /// <summary>The clan has another name, look, region, visibility, size, level, rank or purse.</summary>
     public Observable<Unit> Changed => field ??= Observable.Merge(Name.AsUnitObservable(), Avatar.AsUnitObservable(), Visibility.AsUnitObservable(),
         Region.AsUnitObservable(), MembersCounter.AsUnitObservable(), Balance.AsUnitObservable(), Level.AsUnitObservable(), SeasonRank.AsUnitObservable());
 

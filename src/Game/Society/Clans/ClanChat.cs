@@ -13,7 +13,7 @@ namespace Orvo.Game.Society.Clans;
 /// <summary>What the members of the player's clan write to each other. It follows him from clan to clan, and is silent while he has none.</summary>
 public sealed class ClanChat
 {
-    private static readonly TimeSpan shown = TimeSpan.FromDays(30);
+    private static readonly TimeSpan farthestBack = TimeSpan.FromDays(30);
 
     private readonly ReactiveProperty<bool> isConnected = new();
     private readonly ReactiveProperty<bool> isFetching = new();
@@ -96,7 +96,7 @@ public sealed class ClanChat
     {
         if (channel is not { } now) return;
         isFetching.Value = true;
-        var history = await Line.GetChatHistory(now, OnlineServices.Now - shown);
+        var history = await Line.GetChatHistory(now, OnlineServices.Now - farthestBack);
         isFetching.Value = false;
         if (now != channel) return;
         foreach (var message in history ?? []) Take(message);

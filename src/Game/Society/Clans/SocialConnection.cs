@@ -16,6 +16,7 @@ namespace Orvo.Game.Society.Clans;
 /// </summary>
 public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanData
 {
+    // Seconds between two tries to reach the server.
     private const float FirstPause = 1, LongestPause = 60;
     /// <summary>Seconds after which the clan is read anew when the player comes back to the window.</summary>
     private const double RECONNECT_THRESHOLD = 60;

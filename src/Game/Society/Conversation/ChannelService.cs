@@ -6,6 +6,7 @@ namespace Orvo.Game.Society.Conversation;
 /// <summary>Channels of one kind. A wish to join lasts until the channel is joined or left again, whatever happens to the line.</summary>
 public abstract class ChannelService(ChannelLine line, ChatCapability capability)
 {
+    // Seconds between two tries to join a channel.
     private const double FirstPause = 1, LongestPause = 30;
 
     private readonly HashSet<string> waiting = new(StringComparer.Ordinal), connected = new(StringComparer.Ordinal);
@@ -55,6 +56,7 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
         if (!waiting.Remove(channel) && connected.Contains(channel)) await line.Client.Leave(channel);
     }
 
+    /// <summary>Whether the channel is joined, or still to be.</summary>
     internal bool Knows(string channel) => waiting.Contains(channel) || connected.Contains(channel);
 
     internal virtual void OnJoined(string channel)

@@ -35,6 +35,7 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
             if (!detector.ExistCheats(type)) detector.Activate(type);
     }
 
+    /// <summary>Ends the car's tricks that do not belong to this challenge.</summary>
     public void Begin()
     {
         CommandDetector.Own!.End(other => !CommandTypes.Contains(other));

@@ -6,7 +6,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A thing on the way of a challenge. It is the player's as soon as he drives through it.</summary>
+/// <summary>A thing on the way of a challenge, or a cargo to fetch. It is the player's as soon as he drives through it.</summary>
 public sealed class Collectable : Component
 {
     private const float Reach = 4, SignHeight = 1.7f;

@@ -5,6 +5,7 @@ namespace Orvo.Game.Tasks.Challenges;
 /// <summary>A challenge to earn drift points along a way.</summary>
 public sealed class DriftChallengeHandler : ChallengeHandler
 {
+    // The points at the end; below 0 until then.
     private float final = -1;
 
     protected override bool HasTraction => false;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Tasks.Challenges;
 /// <summary>A race against the clock. The result is the time that is left at the finish.</summary>
 public class RaceChallengeHandler : ChallengeHandler
 {
-    private int shown = -1;
+    private int shownCount = -1;
 
     protected override bool UseScorePanel => false;
     protected override bool HasTraction => true;
@@ -26,12 +26,12 @@ public class RaceChallengeHandler : ChallengeHandler
         base.UpdateUI();
         if (Hud is not { } hud) return;
         hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)MathF.Ceiling(GetScore(ElapsedTime))));
-        if (shown == CollectedCount) return;
+        if (shownCount == CollectedCount) return;
         // The finish counts as the last checkpoint.
         var all = CollectablesCount + 1f;
         hud.RacePanel.Checkpoints.SetText($"{CollectedCount}/{all}");
-        if (shown >= 0) hud.RacePanel.PlayAnimation(shown / all, CollectedCount / all);
-        shown = CollectedCount;
+        if (shownCount >= 0) hud.RacePanel.PlayAnimation(shownCount / all, CollectedCount / all);
+        shownCount = CollectedCount;
     }
 
     protected override void OnCollectablePickup()

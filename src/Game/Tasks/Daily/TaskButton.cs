@@ -26,7 +26,7 @@ public sealed class TaskButton : Component
 
     private DailyTask task = null!;
     private Label? countdown;
-    private int shown = -1;
+    private int shownSeconds = -1;
 
     public static TaskState StateOf(DailyTask task) => task switch
     {
@@ -71,8 +71,8 @@ public sealed class TaskButton : Component
 
     protected override void OnFrame()
     {
-        if (countdown is null || End(task) - OnlineServices.Now is not { Ticks: > 0 } left || shown == (int)left.TotalSeconds) return;
-        shown = (int)left.TotalSeconds;
+        if (countdown is null || End(task) - OnlineServices.Now is not { Ticks: > 0 } left || shownSeconds == (int)left.TotalSeconds) return;
+        shownSeconds = (int)left.TotalSeconds;
         countdown.Text = $"{LocalizationService.Instance.GetTextByKey("nextTaskIn")} {left:hh\\:mm\\:ss}";
     }
 }

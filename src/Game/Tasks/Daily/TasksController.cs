@@ -45,7 +45,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     private const string TooltipOpened = "TaskTooltipOpened";
 
     private Component list = null!, hint = null!;
-    private float shown;
+    private float shownProgress;
     private double changedAt = double.NegativeInfinity;
 
     public void Open(ScreenVisit visit) => ShowTasksWithCheck();
@@ -63,7 +63,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         PlayfabController.CountPastFeats();
         hint.Object.Active = Identity.Now.TutorialStep == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();
-        shown = Progress();
+        shownProgress = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
             list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty), () => ShowTakTooltip(task.Id)));
     }
@@ -118,7 +118,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (shown != Progress()) ShowCurrentTasks();
+            if (shownProgress != Progress()) ShowCurrentTasks();
         }
     }
 

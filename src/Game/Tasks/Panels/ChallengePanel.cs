@@ -10,7 +10,7 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class ChallengePanel : Component
 {
     private Label ScorePanel = null!, ScoreToMedalText = null!, medal = null!;
-    private int shown = -1;
+    private int shownScore = -1;
     private Medal target;
 
     internal static ChallengePanel Make()
@@ -25,7 +25,7 @@ public sealed class ChallengePanel : Component
 
     public void Show(TaskConfig task, float score)
     {
-        if ((int)score != shown) ScorePanel.Text = task.FormatScore(shown = (int)score);
+        if ((int)score != shownScore) ScorePanel.Text = task.FormatScore(shownScore = (int)score);
         // With gold there is nothing left to reach.
         var next = task.rewardTable.MedalFor(score, task.MoreIsBetter) is < Medal.Gold and var reached ? reached + 1 : Medal.Gold;
         if (next == target) return;

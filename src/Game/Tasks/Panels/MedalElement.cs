@@ -54,6 +54,7 @@ public sealed class MedalElement : Component
     }
 
     /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>
+    /// <param name="isPaid">False for a reward that is lost: it is told as 0.</param>
     public static string Tell(RewardTableElement element, string between, bool isPaid = true) => string.Join(between,
         element.rewards.Where(static reward => reward.rewardAmount > 0).Select(reward => Tell(reward.currency, isPaid ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
 

@@ -13,6 +13,7 @@ public sealed class MedalList : Component
     /// <summary>How wide a panel is that holds it. In the longest language a row has room for four rewards, and for how often the medal was won.</summary>
     public const float PanelWidth = 560;
 
+    // Letters above which a score is written smaller.
     private const int LongScore = 8;
 
     private readonly MedalRow[] medals = new MedalRow[3];

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>The results of a task for several players, and what this player has earned.</summary>
+/// <summary>The results of a task for several players, or of a delivery, and what this player has earned.</summary>
 public sealed class PartyFinishPanel : Component
 {
     private Component rewards = null!;

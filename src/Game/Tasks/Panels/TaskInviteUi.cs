@@ -13,7 +13,7 @@ public sealed class TaskInviteUi : Component
     private Progress _remainFill = null!;
     private int _maximumPlayers;
     private double _end;
-    private float time = 1;
+    private float _seconds = 1;
 
     public event Action? OnJoinClicked;
     public event Action? OnCancelJoinClicked;
@@ -31,7 +31,7 @@ public sealed class TaskInviteUi : Component
     public void Open(TaskConfig invited, float seconds)
     {
         (_taskIcon.Text, _title.Text, _maximumPlayers) = (invited.TaskIcon, invited.KindName, invited.maxPlayers);
-        (time, _end) = (Math.Max(seconds, 0.01f), Clock.RealTime + seconds);
+        (_seconds, _end) = (Math.Max(seconds, 0.01f), Clock.RealTime + seconds);
         UpdatePlayersCount(1);
         UpdateJoined(false);
         Object.Active = true;
@@ -44,7 +44,7 @@ public sealed class TaskInviteUi : Component
     protected override void OnFrame()
     {
         var left = (float)(_end - Clock.RealTime);
-        _remainFill.Value = left / time;
+        _remainFill.Value = left / _seconds;
         if (left <= 0) Object.Active = false;
     }
 }

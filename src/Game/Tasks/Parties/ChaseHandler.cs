@@ -16,6 +16,7 @@ public sealed class ChaseHandler : PartyHandler
     private static readonly Color RacerColor = Theme.Accent, CopColor = Theme.Info;
 
     private LerpCar? racer;
+    // The second of the chase in which he got away from all others; below 0 while one of them is near.
     private float awaySince = -1;
 
     public new ChaseTaskConfig Config => (ChaseTaskConfig)base.Config;
@@ -30,8 +31,8 @@ public sealed class ChaseHandler : PartyHandler
         if (!IsTaskActive || racer is null) return;
         Hud?.raceTimer.SetText(UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - ElapsedTime))));
         var nearest = Members.Where(member => member != racer).MinBy(member => Vector3.DistanceSquared(member.Position, racer.Position))!;
-        var distance = Vector3.DistanceSquared(nearest.Position, racer.Position);
-        var isEscaping = distance > Config.escapeDistance;
+        var distanceSquared = Vector3.DistanceSquared(nearest.Position, racer.Position);
+        var isEscaping = distanceSquared > Config.escapeDistance;
         if (!isEscaping)
         {
             if (awaySince >= 0) Hud?.Counter.SetValue(-1);
@@ -43,7 +44,7 @@ public sealed class ChaseHandler : PartyHandler
         }
         var left = isEscaping ? (int)MathF.Ceiling(Math.Min(Config.escapeTime - (ElapsedTime - awaySince), Config.maxTaskTime - ElapsedTime)) : Config.escapeTime;
         if (isEscaping && left > 0) Hud?.Counter.SetValue(left, isModest: true);
-        Show(MathF.Sqrt(distance), isEscaping);
+        Show(MathF.Sqrt(distanceSquared), isEscaping);
         PointTo(IsHolder ? nearest.Position : racer.Position);
         if (left <= 0 || ElapsedTime >= Config.maxTaskTime) End(isEscaping);
     }

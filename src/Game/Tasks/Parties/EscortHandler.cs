@@ -20,6 +20,7 @@ public sealed class EscortHandler : PartyHandler
     private const float SecondsBetweenCollisions = 1;
 
     private LerpCar? vip;
+    // Seconds for which the speed has been wrong and the player too far away, and when two cars last touched.
     private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
 
     // What the escorted player had driven before the escort began.

@@ -16,6 +16,7 @@ public abstract class PartyHandler : TaskHandler
     /// <summary>Seconds in which the message to start reaches everybody.</summary>
     private const float SecondsToCountdown = 1;
 
+    /// <summary>The player's number in the party, by which he has his starting place.</summary>
     private int own;
 
     /// <summary>Seconds since the start signal.</summary>

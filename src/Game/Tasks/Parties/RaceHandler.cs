@@ -160,6 +160,7 @@ public sealed class RaceHandler : PartyHandler
         List.Show([.. Members.OrderByDescending(Worth)], member => finished.TryGetValue(member.Owner!, out var result) ? (Tell(result), Theme.Good)
             : (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text));
 
+        // Who has arrived stands before all who are still driving, whose share of the way is 1 at most.
         float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
     }
 

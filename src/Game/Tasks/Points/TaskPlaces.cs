@@ -58,6 +58,7 @@ public sealed class TaskPlaces : MapThing
         return new TRS(place, look, new Vector3(StrewnSize));
     }));
 
+    /// <summary>The point of the way behind which the drivers stand in their rows.</summary>
     private int FirstRow => Math.Min(Path.curvePoints.Count / 4, (int)(4 * RowsApart / Spacing));
 
     private float Spacing => Path.curvePoints.Count > 1 ? Math.Max(0.5f, Path.length / (float)(Path.curvePoints.Count - 1)) : 1;

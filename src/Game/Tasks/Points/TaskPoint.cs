@@ -72,7 +72,7 @@ public sealed class TaskPoint : Component
         isInside ? OrvoSettings.Instance.taskPointGreenColor : OrvoSettings.Instance.taskPointRedColor);
 
     /// <param name="wasInside">Whether the car was there a moment ago.</param>
-    public bool Holds(Vector3 car, bool wasInside) => Vector3.Distance(car, Position) < CircleRadius + (wasInside ? Sill : 0);
+    public bool Contains(Vector3 car, bool wasInside) => Vector3.Distance(car, Position) < CircleRadius + (wasInside ? Sill : 0);
 
     protected override void OnWake()
     {

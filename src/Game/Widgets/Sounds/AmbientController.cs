@@ -11,8 +11,6 @@ public class AmbientController : Component
 
     private const float Inaudible = 0.01f;
 
-    private bool _manualMuteUpdate = true;
-
     public AmbienceTrigger[] Triggers { get; set; } = [];
     public bool UseAmbience { get; set; }
     public bool UseReverb { get; set; }
@@ -55,9 +53,9 @@ public class AmbientController : Component
     // All controllers share this level, so each goes on from where it is now.
     private void Mute(float target)
     {
-        var level = _manualMuteUpdate ? Sound.Get(AmbienceLoudness) : CurrentLoudness;
+        var level = Sound.Get(AmbienceLoudness);
         if (MathF.Abs(level - target) <= Inaudible) return;
         CurrentLoudness = Math.Clamp(Maths.MoveTowards(level, target, Delta * Clock.FrameTime), Loudness, 1);
-        if (_manualMuteUpdate) Sound.Set(AmbienceLoudness, CurrentLoudness);
+        Sound.Set(AmbienceLoudness, CurrentLoudness);
     }
 }

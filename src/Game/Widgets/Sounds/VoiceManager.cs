@@ -6,7 +6,9 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>Makes room for voices: the game falls silent while the player talks, and steps back while others do.</summary>
 public class VoiceManager : Component
 {
+    // Below this volume the player has switched the voices off.
     private const float Off = 0.1f;
+    // How loud the game then is.
     private const float WhileOthersTalk = 0.1f;
 
     private bool _isMute;

@@ -10,6 +10,7 @@ namespace Orvo.Game.World.Activities;
 /// <summary>The rules of something that a driver can do on the map alone and at any time. Where it stands is told by the map.</summary>
 public abstract class ActivityConfig : ICollectionItem
 {
+    // When the activity has last paid a medal.
     private double lastMedal = double.NegativeInfinity;
 
     /// <summary>Begins with the name of its map and "_", and ends with its number: "Detroit_SpeedCamera_02" is the third.</summary>

@@ -50,7 +50,7 @@ public sealed class ChaseStart : Activity
     /// <summary>Metres between the two cars when the chase begins.</summary>
     private const float HeadStart = 80;
 
-    private LerpCar? runner, prey;
+    private LerpCar? hunter, prey;
     private float time, lostFor;
     private bool isBuilt;
 
@@ -72,7 +72,7 @@ public sealed class ChaseStart : Activity
     protected override void OnWake()
     {
         base.OnWake();
-        Probes.Add("chase.away", static () => Scenes.All<ChaseStart>().FirstOrDefault(static chase => chase.Prey is not null) is { Prey: { } prey, runner: { } own }
+        Probes.Add("chase.away", static () => Scenes.All<ChaseStart>().FirstOrDefault(static chase => chase.Prey is not null) is { Prey: { } prey, hunter: { } own }
             ? Vector3.Distance(prey.Position, own.Position) : null);
     }
 
@@ -94,7 +94,7 @@ public sealed class ChaseStart : Activity
     protected override void OnPhysicsStep()
     {
         if (!IsActive) return;
-        if (DrivenCar is not { } car || car != runner || prey.Alive() is not { } fleeing)
+        if (DrivenCar is not { } car || car != hunter || prey.Alive() is not { } fleeing)
         {
             Lose();
             return;
@@ -123,7 +123,7 @@ public sealed class ChaseStart : Activity
     private bool Begin(LerpCar car)
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
-        (IsActive, runner, time, lostFor, isBuilt) = (true, car, 0, 0, false);
+        (IsActive, hunter, time, lostFor, isBuilt) = (true, car, 0, 0, false);
         KeepFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));
@@ -191,7 +191,7 @@ public sealed class ChaseStart : Activity
     {
         IsActive = false;
         prey.Alive()?.Object.Destroy();
-        (prey, runner) = (null, null);
+        (prey, hunter) = (null, null);
         PointTo(null);
         Hud?.OfferCancel(null);
         Hud?.ShowRacePanel(false);

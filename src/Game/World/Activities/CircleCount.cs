@@ -4,6 +4,7 @@ namespace Orvo.Game.World.Activities;
 public sealed class CircleCount
 {
     private float? heading;
+    // Radians, negative for the other way round.
     private float swept;
 
     public int Circles { get; private set; }

@@ -44,6 +44,7 @@ public sealed class DriftDonut : Activity
     private CircleCount count = new();
     private LerpCar? drifter;
     private float rested;
+    // How many lights are green; -1 before the first look.
     private int lit = -1;
 
     public float Radius { get; set; }

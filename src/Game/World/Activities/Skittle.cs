@@ -15,6 +15,7 @@ public sealed class Skittle : Component
     /// <summary>Metres a second from which a car knocks the skittle over.</summary>
     private const float Blow = 4;
 
+    /// <summary>Kilograms, and the metres up to which the skittle is drawn.</summary>
     private const float Weight = 14, Reach = 260;
     private static readonly Vector3 Size = new(0.7f, 2, 0.7f);
 

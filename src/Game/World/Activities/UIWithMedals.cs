@@ -25,14 +25,17 @@ public sealed class UIWithMedals : Component
 
     private readonly MedalElement[] medals = new MedalElement[3];
     private Activity? shown;
+    // Until when a result stays, whatever else comes near.
     private double keptUntil;
-    private int cooldown = -1;
+    private int shownCooldown = -1;
+    // Whether the panel shows a result that has it to itself.
     private bool isFinish;
 
     // Starts the result that waits until the player sees the road.
     private Action? unseen;
 
     private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!, nextMedal = null!;
+    // A result below the rules, while the player drives on. The finish panel has its own text and bar.
     private Component resultRow = null!;
     private Label resultText = null!;
     private ProgressbarElement resultBar = null!;
@@ -145,7 +148,7 @@ public sealed class UIWithMedals : Component
 
     private void Show(Activity activity, bool finish)
     {
-        (shown, isFinish, unseen, cooldown) = (activity, finish, null, -1);
+        (shown, isFinish, unseen, shownCooldown) = (activity, finish, null, -1);
         (header.Text, icon.Text) = (activity.Config.FullName, activity.Config.NotificationIcon);
         (InfoPanel.Object.Active, FinishPanel.Object.Active, Object.Active) = (!finish, finish, true);
         CooldownPanel.Object.Active = false;
@@ -155,8 +158,8 @@ public sealed class UIWithMedals : Component
 
     private void ShowCooldown(int seconds)
     {
-        if (cooldown == seconds) return;
-        cooldown = seconds;
+        if (shownCooldown == seconds) return;
+        shownCooldown = seconds;
         CooldownPanel.Object.Active = seconds > 0;
         cooldownText.Text = UIObject.CachedNiceTime(seconds);
     }

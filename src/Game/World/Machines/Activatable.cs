@@ -31,7 +31,7 @@ public abstract class Activatable : Component
         foreach (var (activator, _) in activatorsTable) activator.OnStateChanged -= RecalculateState;
     }
 
-    private void RecalculateState(bool changed)
+    private void RecalculateState(bool _)
     {
         if (activatorsTable.Count > 0) IsActive = activatorsTable.All(static entry => entry.activator.IsActive == entry.targetState);
     }

@@ -25,7 +25,7 @@ public sealed class ActivatableSynchronizer : NetworkComponent
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, RequestStatesFromMaster);
     }
 
-    private void Tell(bool changed)
+    private void Tell(bool _)
     {
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: true }) Tell(To.Others);
     }

@@ -3,6 +3,7 @@ namespace Orvo.Game.World.Machines;
 /// <summary>A boom that swings up and down.</summary>
 public sealed class BarrierArm : Component
 {
+    // Degrees now, at the start of the swing and at its end, and the share of it that is done.
     private float angle, from, _targetAngle, share = 1;
 
     /// <summary>Degrees.</summary>

@@ -12,6 +12,8 @@ public sealed class CheckpointDesign : MapThing
 {
     /// <summary>Metres to each side within which a car is seen.</summary>
     private const float Reach = 7;
+
+    /// <summary>Metres from the road to the scanner.</summary>
     private const float High = 4.9f;
 
     /// <summary>The cars that may pass.</summary>

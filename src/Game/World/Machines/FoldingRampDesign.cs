@@ -12,6 +12,7 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("folding ramp", GameType.FreeRoam)]
 public sealed class FoldingRampDesign : MapThing
 {
+    /// <summary>Degrees.</summary>
     private const float Steep = 13;
 
     /// <summary>Where its pad lies.</summary>

@@ -45,6 +45,7 @@ public sealed class GateDesign : MapThing
 /// <summary>Two posts and a beam over a lane, and fences from there to the houses.</summary>
 internal static class Portal
 {
+    /// <summary>Metres: the usual width, the height of the beam and of the fences, and the farthest house to which a fence leads.</summary>
     private const float Usual = 8, High = 5.2f, Fence = 1.5f, Farthest = 6;
 
     /// <returns>How wide it is inside.</returns>

@@ -59,6 +59,7 @@ public sealed class LiftDesign : MapThing
 /// <summary>Bars of red light close the way onto a lift that is elsewhere, and its motor is heard.</summary>
 public sealed class LiftSigns : Component
 {
+    /// <summary>The part of the way at which the lift counts as at its stop.</summary>
     private const float Near = 0.002f;
     private SoundEmitter motor = null!;
 

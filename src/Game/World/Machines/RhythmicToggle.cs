@@ -5,7 +5,7 @@ namespace Orvo.Game.World.Machines;
 /// <summary>Shows and hides things in a rhythm, for all players alike: one light that blinks, two that take turns, or a light that runs along a row.</summary>
 public sealed class RhythmicToggle : Component
 {
-    private int shown = -1;
+    private int shownStep = -1;
 
     public IReadOnlyList<MeshRenderer> targets { get; set; } = [];
 
@@ -21,14 +21,14 @@ public sealed class RhythmicToggle : Component
     protected override void OnFrame()
     {
         var step = (int)(MapClock.Share(pattern.Count * stepDuration) * pattern.Count);
-        if (step == shown) return;
-        shown = step;
+        if (step == shownStep) return;
+        shownStep = step;
         for (var i = 0; i < targets.Count; i++) targets[i].Enabled = IsShown(pattern, step, i * Lag);
     }
 
     protected override void OnDisabled()
     {
-        shown = -1;
+        shownStep = -1;
         foreach (var target in targets) target.Enabled = false;
     }
 

@@ -10,6 +10,7 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("road train", GameType.FreeRoam)]
 public sealed class RoadTrainDesign : MapThing
 {
+    /// <summary>Metres a second, and metres from one cart to the next.</summary>
     private const float Speed = 4.5f, Apart = 3.8f;
 
     /// <summary>The way, which must be closed.</summary>

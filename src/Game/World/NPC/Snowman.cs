@@ -7,6 +7,7 @@ namespace Orvo.Game.World.NPC;
 /// <summary>Three heavy balls, one on top of the other. It nods, sways and looks around while it waits for a car.</summary>
 public sealed class Snowman : Component
 {
+    /// <summary>Metres at which a car has hit it, from which it is seen, and up to which it moves for the camera.</summary>
     private const float Reach = 1.5f, Sight = 170, Lively = 60;
 
     /// <summary>Seconds between two movements, and seconds that a movement takes.</summary>

@@ -11,6 +11,7 @@ namespace Orvo.Game.World.NPC;
 /// <summary>The present that a snowman was hiding. It flies out in an arc and lies where it falls, until somebody drives through it.</summary>
 public sealed class SnowmanSPBooster : Component
 {
+    /// <summary>Metres that the present flies, and the least and the greatest height of its arc.</summary>
     private const float Away = 5, Lowest = 5, Highest = 7, SecondsToReady = 1, SecondsToGrow = 1, Reach = 1.6f;
 
     private MoveToTarget move = null!;

@@ -8,7 +8,7 @@ namespace Orvo.Game.World.Playthings;
 [OnMaps("chained ball")]
 public sealed class ChainedBallDesign : MapThing
 {
-    private const float Height = 8, Half = 4.5f, Radius = 1, Weight = 450, OffGround = 0.35f;
+    private const float Height = 8, HalfWidth = 4.5f, Radius = 1, Weight = 450, OffGround = 0.35f;
 
     /// <summary>Whether the ball swings by itself.</summary>
     public bool UseSway;
@@ -17,7 +17,7 @@ public sealed class ChainedBallDesign : MapThing
     {
         PartyLooks.Put(thing, "Gallows").Levels = [new DetailLevel(300, null)];
         foreach (var end in (ReadOnlySpan<int>)[-1, 1])
-            new SceneObject("Post", thing).Add<BoxCollider>(post => (post.Size, post.Center) = (new Vector3(0.6f, Height, 0.6f), new Vector3(end * Half, Height / 2, 0)));
+            new SceneObject("Post", thing).Add<BoxCollider>(post => (post.Size, post.Center) = (new Vector3(0.6f, Height, 0.6f), new Vector3(end * HalfWidth, Height / 2, 0)));
         var ball = new SceneObject("Ball", thing);
         ball.Transform.LocalPosition = (Radius + OffGround) * Vector3.UnitY;
         PartyLooks.Put(ball, "IronBall").Levels = [new DetailLevel(300, null)];

@@ -49,6 +49,7 @@ public sealed class FootballPitch : Component
     private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
     private static readonly string[] Cheers = ["redGoal", "blueGoal"];
 
+    /// <summary>The scores on the boards; null until they were first read, so that nobody who joins hears a cheer for old goals.</summary>
     private readonly int?[] shown = new int?[2];
     private readonly Text3D[] boards = new Text3D[2];
     private Vector3 kickOff, prevBallPosition;
@@ -103,6 +104,7 @@ public sealed class FootballPitch : Component
     /// <param name="moved">Metres since the last check.</param>
     internal static bool IsLost(float away, float moved) => away > BallRespawnDistance || (away > AtHome && moved < LeastWay);
 
+    /// <summary>The room's properties that hold the scores of red and blue.</summary>
     private string[] Keys => field ??= [$"{Name}_0", $"{Name}_1"];
 
     private void Judge(Room room)

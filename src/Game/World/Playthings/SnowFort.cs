@@ -39,9 +39,9 @@ public sealed class SnowFortDesign : MapThing
 /// </summary>
 public sealed class Stack : Component
 {
-    private const float Seconds = 10;
+    private const float SecondsToReturn = 10;
 
-    /// <summary>Metres by which the top block may sink before the stack counts as hit.</summary>
+    /// <summary>Metres by which any block may have moved before the stack counts as hit.</summary>
     private const float Slack = 0.1f;
 
     private CollisionHandler[] things = [];
@@ -60,7 +60,7 @@ public sealed class Stack : Component
     private void ReturnLater()
     {
         returning?.Dispose();
-        returning = After(Seconds, Return);
+        returning = After(SecondsToReturn, Return);
     }
 
     private void Return()

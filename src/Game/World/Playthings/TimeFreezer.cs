@@ -30,6 +30,7 @@ public sealed class TimeFreezerDesign : MapThing
 /// </summary>
 public sealed class TimeFreezer : Component
 {
+    /// <summary>The share of its speed that a body keeps when it leaves.</summary>
     private const float EXIT_DUMB = 0.98f;
 
     private readonly Dictionary<Body, BodyInfo> bodyInfos = [];

@@ -13,6 +13,7 @@ public sealed class CatPartyDesign : MapThing
 {
     /// <summary>Metres by which the drawn roof lies above the solid walls.</summary>
     private const float Curb = 0.5f;
+    /// <summary>Metres above the place from which the roof is looked for, the size of the room in which the party is heard, and that of the cats.</summary>
     private const float Above = 70, Size = 7, CatSize = 0.66f;
     private static readonly Color[] Furs = [Color.Hex("#F2A65A"), Color.Hex("#8E98A8"), Color.Hex("#FFF3E2"), Color.Hex("#6B4A3A"), Color.Hex("#4A5260"), Color.Hex("#E8C39A")];
 
@@ -35,13 +36,14 @@ public sealed class CatPartyDesign : MapThing
         }
         var discJockey = Put("PartyCat", new Vector3(0, 0.35f, -3.1f), 0);
         discJockey.Tint = Color.Hex("#3A3F4C");
-        discJockey.Object.Add<RandomAnimation>(static dance => dance.Size = 0.4f);
+        discJockey.Object.Add<RandomAnimation>(static dance => dance.Jump = 0.4f);
         Put("CatDesk", new Vector3(0, 0.12f, -2.6f), 0);
 
         var ball = Put("DiscoBall", new Vector3(0, 3.3f, 0), 0);
         ball.Object.Add<BallIdleAnimation>(static idle => (idle.TiltAngle, idle.FloatHeight) = (0, 0.05f));
         var halo = Put("Halo", new Vector3(0, 3.3f, 0), 0);
         (halo.Material, halo.Tint) = (new Material("Unlit/Additive"), Color.Hex("#5A3A90"));
+        // Breathes once with each beat of the music, to which the cats dance.
         halo.Object.Add<GlowPulse>(static glow => (glow.PulseSpeed, glow.ScaleAmplitude) = (12.98f, 0.08f));
         var lamp = new SceneObject("Lamp", visual);
         lamp.Transform.LocalPosition = new Vector3(0, 2.8f, 0.8f);

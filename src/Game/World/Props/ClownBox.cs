@@ -9,6 +9,7 @@ namespace Orvo.Game.World.Props;
 [OnMaps("clown box", GameType.FreeRoam)]
 public sealed class ClownBoxDesign : MapThing
 {
+    /// <summary>Metres of the box's side and of the spring, the share of the spring that is left when it is folded, and seconds until the box closes.</summary>
     private const float Side = 2.2f, Neck = 2.6f, Folded = 0.12f, Rest = 6;
 
     protected override void Build(SceneObject thing)

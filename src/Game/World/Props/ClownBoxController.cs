@@ -6,7 +6,7 @@ namespace Orvo.Game.World.Props;
 
 /// <summary>What is heard at a moment of an animation.</summary>
 /// <param name="Name">The name of the moment.</param>
-/// <param name="IsStoppable">Whether the next sound of the same thing ends this one.</param>
+/// <param name="IsStoppable">Whether the sound is cut off when the thing plays another one, is destroyed, or 15 seconds have passed.</param>
 public sealed record AnimationEventHandler(string Name, string Sound, bool IsStoppable = false);
 
 /// <summary>
@@ -15,7 +15,7 @@ public sealed record AnimationEventHandler(string Name, string Sound, bool IsSto
 /// </summary>
 public sealed class ClownBoxController : Component
 {
-    /// <summary>Seconds after which a sound that can be stopped is.</summary>
+    /// <summary>Seconds after which a sound that can be cut off is cut off at the latest.</summary>
     private const float PushStopWaiting = 15;
 
     private readonly List<SoundInstance> stoppable = [];

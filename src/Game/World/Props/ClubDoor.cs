@@ -27,7 +27,7 @@ public sealed class ClubDoorDesign : MapThing
         {
             var dancer = Part(room, "ClubDancer", new Vector3((i - (Dancers - 1) / 2) * 0.46f, 0, i % 2 * 0.2f));
             dancer.Tint = Clothes[i % Clothes.Length];
-            dancer.Object.Add<RandomAnimation>(dance => dance.Size = 0.7f);
+            dancer.Object.Add<RandomAnimation>(dance => dance.Jump = 0.7f);
         }
         Transform[] leaves = [.. new[] { -1, 1 }.Select(side => Part(thing, side < 0 ? "ClubLeafLeft" : "ClubLeafRight", Vector3.Zero).Transform)];
         var lamp = Part(thing, "ClubLamp", new Vector3(0, 3.83f, 0.3f));

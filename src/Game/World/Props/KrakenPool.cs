@@ -9,6 +9,7 @@ namespace Orvo.Game.World.Props;
 [OnMaps("kraken pool", GameType.FreeRoam)]
 public sealed class KrakenPoolDesign : MapThing
 {
+    /// <summary>Metres: the pool's radius, the height of its water, and how near a car may come before the arms hide.</summary>
     private const float Radius = 4, Level = 0.62f, Shy = 9;
     private const int Arms = 6, Ducks = 4;
 

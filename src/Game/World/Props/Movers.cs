@@ -1,6 +1,6 @@
 namespace Orvo.Game.World.Props;
 
-/// <summary>Turns steadily about its own axes: a sign on a roof, a brush.</summary>
+/// <summary>Turns steadily about its own axes, as a sign on its mast.</summary>
 public sealed class Spinner : Component
 {
     private MeshRenderer? drawn;

@@ -12,9 +12,10 @@ public sealed class PlaceSoundDesign : MapThing
     protected override void Build(SceneObject thing) => thing.Add<NearbySound>(sound => sound.Event = Event);
 }
 
-/// <summary>Plays a sound while the player is near enough to hear it.</summary>
+/// <summary>Plays a sound while the camera is near enough to hear it.</summary>
 public sealed class NearbySound : Component
 {
+    /// <summary>Seconds between two looks at the distance, and metres beyond its reach at which a sound that plays stops.</summary>
     private const float BetweenLooks = 0.5f, Leeway = 8;
 
     private SoundEmitter emitter = null!;

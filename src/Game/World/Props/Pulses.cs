@@ -3,7 +3,7 @@ namespace Orvo.Game.World.Props;
 /// <summary>A beat that every part of a thing can follow.</summary>
 internal static class Pulse
 {
-    /// <summary>Goes from 0 to 1 and back, as fast as asked.</summary>
+    /// <summary>Goes from 0 to 1 and back. The speed is in radians a second: 2π for one beat a second.</summary>
     public static float At(float speed) => (MathF.Sin((float)(Clock.Time * speed % MathF.Tau)) + 1) / 2;
 
     public static float Scale(float speed, float amplitude) => 1 + amplitude * (2 * At(speed) - 1);
@@ -76,7 +76,7 @@ public sealed class RingPulse : Component
 public sealed class LightFlicker : Component
 {
     private Light? lamp;
-    private Color glass;
+    private Color fullTint;
 
     public float MinIntensity { get; set; } = 0.8f;
     public float MaxIntensity { get; set; } = 1.2f;
@@ -88,7 +88,7 @@ public sealed class LightFlicker : Component
     protected override void OnStart()
     {
         lamp = Object.Get<Light>();
-        if (Glass is not null) glass = Glass.Tint;
+        if (Glass is not null) fullTint = Glass.Tint;
     }
 
     protected override void OnFrame()
@@ -97,6 +97,6 @@ public sealed class LightFlicker : Component
         var noise = PlaneNoise.At(new Vector2((float)(Clock.Time * FlickerSpeed % 10000), 0)) * 0.5f + 0.5f;
         var strength = Maths.Lerp(MinIntensity, MaxIntensity, noise);
         lamp?.Strength = strength;
-        if (Glass is not null) Glass.Tint = (glass * Math.Min(strength / MaxIntensity, 1)).WithAlpha(1);
+        if (Glass is not null) Glass.Tint = (fullTint * Math.Min(strength / MaxIntensity, 1)).WithAlpha(1);
     }
 }

@@ -3,6 +3,7 @@ namespace Orvo.Game.World.Props;
 /// <summary>Somebody who dances, and now and then thinks of another step.</summary>
 public sealed class RandomAnimation : Component
 {
+    /// <summary>Beats a second, and the seconds for which a step is danced at least.</summary>
     private const float Tempo = 124 / 60f, Shortest = 1;
 
     private static readonly Func<float, (float Up, float Lean, float Turn)>[] Steps =
@@ -16,11 +17,13 @@ public sealed class RandomAnimation : Component
     private Vector3 foot;
     private Quaternion front;
     private MeshRenderer? drawn;
+    /// <summary>Seconds by which he dances behind the music, so that not all move as one.</summary>
+    private float late;
     private int variant;
-    private float timer, late;
+    private float timer;
 
-    /// <summary>How large the dancer is: 1 for a cat.</summary>
-    public float Size { get; set; } = 1;
+    /// <summary>How high the dancer jumps: 1 for the cats on the dance floor.</summary>
+    public float Jump { get; set; } = 1;
 
     protected override void OnStart()
     {
@@ -36,6 +39,6 @@ public sealed class RandomAnimation : Component
         if (timer < 0 && beat % 4 < 0.1f) (variant, timer) = (Draw.Int(0, Steps.Length), Shortest);
         if (drawn is { IsSeen: false }) return;
         var (up, lean, turn) = Steps[variant](beat);
-        Transform.SetLocalPose(foot + new Vector3(0, up * 0.22f * Size, 0), front * Maths.FromAngles(0, turn, lean));
+        Transform.SetLocalPose(foot + new Vector3(0, up * 0.22f * Jump, 0), front * Maths.FromAngles(0, turn, lean));
     }
 }

@@ -62,6 +62,7 @@ public sealed class BallFXController : Component
     {
         if (!Glow.IsSeen) return;
         Glow.Transform.LocalScale = startScale * Pulse.Scale(PulseSpeed, ScaleAmount);
+        // An intensity of 4 would hide the ball.
         Glow.Tint = Glow.Tint.WithAlpha(Maths.Lerp(MinIntensity, MaxIntensity, Pulse.At(PulseSpeed)) / 4);
         Sparkles?.Emits = Vector3.DistanceSquared(Camera.Main?.Transform.Position ?? default, Transform.Position) < 60 * 60;
     }

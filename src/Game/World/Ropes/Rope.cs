@@ -14,6 +14,7 @@ public sealed class Point(Vector3 position, float lockFactor)
 /// </summary>
 public sealed class Rope
 {
+    /// <summary>Metres a second squared, the share of its speed that a point keeps in a step, and the rope's length for each metre between its ends.</summary>
     private const float Gravity = 9, Damping = 0.9f, Spare = 1.03f;
     private const int IterationCount = 3;
 

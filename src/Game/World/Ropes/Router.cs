@@ -34,12 +34,16 @@ public sealed class RouterDesign : MapThing
 }
 
 /// <summary>
-/// When the router is pushed so far that its cable comes out, a player near it is told that his connection is gone. A moment later all is as before. Each
-/// player's game has a router of its own.
+/// When the router is pushed so far that its cable comes out, a player near it is told, as a joke, that his connection is gone. A moment later all is
+/// as before. Each player's game has a router of its own.
 /// </summary>
 public sealed class Router : Component
 {
-    private const float Farthest = 30, SecondsToMend = 10, FarthestToSee = 100, FarthestToDraw = 160;
+    /// <summary>Metres from its place at which the router's cable comes out, and seconds until all is as before.</summary>
+    private const float Farthest = 30, SecondsToMend = 10;
+    /// <summary>Metres from which a player sees that happen, and from which the cable is drawn.</summary>
+    private const float FarthestToSee = 100, FarthestToDraw = 160;
+    /// <summary>Where the cable's ends are: on the router, and on the socket.</summary>
     private static readonly Vector3 Plug = new(0, 0.3f, -0.62f), Outlet = new(0, 0.55f, 0.28f);
 
     private RopeMesh cable = null!;

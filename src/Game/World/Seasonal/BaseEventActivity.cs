@@ -35,6 +35,7 @@ public abstract class EventActivityDesign<T> : MapThing where T : BaseEventActiv
         thing.Active = false;
         thing.Add<NetworkView>().Id = ViewId;
         var activity = thing.Add<T>(SetUp);
+        // A map can hold several variants, of which only the one that the settings choose stays.
         if (EventActivitiesConfig.Instance.GetFirstAvailableActivityNameOfMap(EventActivitiesManager.Map, activity.Type) == Name) EventActivitiesManager.Here.Add(activity);
         else thing.Destroy();
     }

@@ -38,8 +38,8 @@ public sealed class ChristmasTree : SeasonalPickup
         }, view).Then(() => view.Object.Active = false);
     }
 
-    /// <param name="isOn">Whether the tree is half gone, as in one phase of its flashing.</param>
-    public void SetViewActive(bool isOn) => view.Presence = isOn ? InActiveFade : 1;
+    /// <param name="isFaded">Whether the tree is half gone, as in one phase of its flashing.</param>
+    public void SetViewActive(bool isFaded) => view.Presence = isFaded ? InActiveFade : 1;
 
     /// <summary>Flashes after some seconds, and then reports that the tree's time is over.</summary>
     public void Flash(float after, float duration, Action ended) => StartRoutine(End(after, duration, ended));

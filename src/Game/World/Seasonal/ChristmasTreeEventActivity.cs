@@ -31,6 +31,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
     private CollectablesSpawner trees = null!;
     private LerpCar? followed;
     private IDisposable? ending;
+    /// <summary>When the player last took such a pickup himself.</summary>
     private double started = double.NegativeInfinity;
 
     public override EventActivityType Type => EventActivityType.ChristmasTrees;
@@ -112,7 +113,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         Loop.Delay(LocalDespawnDelay, tree.Object.Destroy, tree);
         View.Call(To.Others, DeSpawnTreeAtPoint, point);
         EventActivitiesManager.Here.AddSeasonPoints(Core.RewardForTree, SeasonPointsSource.ChristmasTree);
-        // Each tree sounds higher than the one before.
+        // The later after the player's own pickup, the higher it sounds. Trees of other players' pickups sound highest.
         var bell = Sound.Create(Sounds.PickUp);
         bell.Set("CookiePitch", (float)Math.Clamp((Clock.Time - started) / TotalDuration, 0, 1));
         bell.Start();

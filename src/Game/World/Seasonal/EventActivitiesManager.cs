@@ -15,6 +15,7 @@ namespace Orvo.Game.World.Seasonal;
 /// <summary>What earned points for the season's event.</summary>
 public enum SeasonPointsSource
 {
+    /// <summary>Points without a name on the panel, as for following Santa.</summary>
     None,
     ChristmasTree,
     SnowMan,

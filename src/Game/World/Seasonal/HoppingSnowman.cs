@@ -80,6 +80,7 @@ public sealed class HoppingSnowman : Component
         shape = new SceneObject("Shape", Object).Transform;
         SeasonLooks.Put(shape.Object, $"SnowMan{Look}");
         powder = SeasonLooks.Powder(Object, 0.7f);
+        // A snowman who has not hopped yet may look anywhere.
         if (heading == 0) heading = Draw.Float(0, 360);
         Transform.SetPose(Hop.PlaceAt(Hop.Share(MapClock.Now)), Maths.AxisAngle(Vector3.UnitY, heading));
     }

@@ -21,6 +21,7 @@ public sealed class SantaRide
 
     /// <param name="ways">Along roads, from crossing to crossing. He drives them in both directions.</param>
     /// <param name="gates">Where he comes from and leaves to.</param>
+    /// <param name="number">Chooses the way: the same number always gives the same ride.</param>
     public SantaRide(IReadOnlyList<CurvePath> ways, IReadOnlyList<Vector3> gates, SantaArrivalEventActivityConfig config, int number)
     {
         this.config = config;

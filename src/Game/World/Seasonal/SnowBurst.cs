@@ -8,8 +8,10 @@ namespace Orvo.Game.World.Seasonal;
 public static class SnowBurst
 {
     private const int Lumps = 9;
-    private const float SecondsOfMess = 3, SecondsToMelt = 0.8f, Head = 2, Top = 2.4f;
+    private const float SecondsOfMess = 3, SecondsToMelt = 0.8f;
 
+    /// <summary>Metres above the ground from which his head and his hat fly.</summary>
+    private const float Head = 2, Top = 2.4f;
     /// <param name="blow">The speed of the car.</param>
     public static void Play(HoppingSnowman man, Vector3 blow)
     {

@@ -25,11 +25,14 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 {
     private const string KindKey = "snowfall", NextChangeKey = "snowfallTurn", GiftKey = "snowfallGift";
 
+    /// <summary>For each place the last present that was taken there, by the time at which it began to fall.</summary>
     private readonly Dictionary<int, double> lastTaken = [];
     private CollectablesSpawner spawner = null!;
     private SnowFallPanelView? panel;
     private Particles burst = null!;
+    /// <summary>What this game shows. <see cref="Kind"/> is what the room has called, and a moment ahead of it.</summary>
     private Snowfall running;
+    /// <summary>The seconds on the clock, -1 before it shows any, and how often presents have come down in this snowfall.</summary>
     private int remain = -1, drops;
 
     public enum Snowfall { None, Presents, Santa }

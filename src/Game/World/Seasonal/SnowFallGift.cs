@@ -11,13 +11,15 @@ namespace Orvo.Game.World.Seasonal;
 public sealed class SnowFallGift : SeasonalPickup
 {
     private const int Looks = 4;
+    /// <summary>Metres at which a car gets the present, its size, and metres from which it is drawn in a simple form, and not at all.</summary>
     private const float Wide = 1.7f, Size = 1.35f, Simple = 45, Unseen = 320;
 
     private Transform look = null!, parachute = null!, ray = null!;
     private Vector3 place;
-    private float start;
+    private float heightBeforeRise;
+    /// <summary>When the present began to fall, or to rise.</summary>
     private double since;
-    private bool hasTold, isRising;
+    private bool hasSounded, isRising;
     private Action? gone;
 
     public SnowFallBaseConfig Common { get; set; } = null!;
@@ -36,7 +38,7 @@ public sealed class SnowFallGift : SeasonalPickup
     {
         (place, since) = (Transform.Position, begun);
         // No sound for a player who comes after the present has landed.
-        hasTold = Progress >= Common.PlayFallSoundOnProgress;
+        hasSounded = Progress >= Common.PlayFallSoundOnProgress;
         Dress(look, $"Present{number % Looks}");
         Dress(parachute, $"Parachute{number % Looks}");
         OnFrame();
@@ -45,7 +47,7 @@ public sealed class SnowFallGift : SeasonalPickup
     /// <summary>Lets the present fly back to the sky.</summary>
     public void Rise(Action done)
     {
-        (since, start, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
+        (since, heightBeforeRise, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
         Object.Get<SphereCollider>()!.Enabled = false;
     }
 
@@ -64,15 +66,15 @@ public sealed class SnowFallGift : SeasonalPickup
     {
         if (isRising)
         {
-            var distance = Common.SkySpawnOffset - start;
+            var distance = Common.SkySpawnOffset - heightBeforeRise;
             var part = distance > 0 ? Math.Min((float)(Now() - since) * Common.ToSkyMoveSpeed / distance, 1) : 1;
-            Lift(start + distance * Math.Clamp(Common.ToSkyMoveCurve.Evaluate(part), 0, 1));
+            Lift(heightBeforeRise + distance * Math.Clamp(Common.ToSkyMoveCurve.Evaluate(part), 0, 1));
             if (part >= 1) gone!();
             return;
         }
         var progress = Progress;
         Lift(Common.SkySpawnOffset * (1 - Math.Clamp(Common.SkyMoveCurve.Evaluate(progress), 0, 1)));
-        if (!hasTold && progress >= Common.PlayFallSoundOnProgress) TellOfLanding();
+        if (!hasSounded && progress >= Common.PlayFallSoundOnProgress) TellOfLanding();
         if (progress >= 1) Wait();
         else look.LocalRotation = Maths.FromAngles(6 * MathF.Sin((float)(Now() - since) * 1.7f), 0, 6 * MathF.Cos((float)(Now() - since) * 1.3f));
     }
@@ -101,7 +103,7 @@ public sealed class SnowFallGift : SeasonalPickup
     private void TellOfLanding()
     {
         if (GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
-        hasTold = true;
+        hasSounded = true;
         if (Vector3.Distance(car.Position, look.Position) <= Common.MaxSoundDistance) Sound.Play(Common.FallSound, look.Position);
     }
 

@@ -31,6 +31,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     private readonly List<HoppingSnowman> spawned = [];
     private readonly Dictionary<HoppingSnowman, Wanderer> wanderers = [];
+    /// <summary>Snowmen that are broken, by id: a late message must not bring them back.</summary>
     private readonly HashSet<int> destroyed = [];
     private readonly PacketWriter message = new();
     private double toldAt, builtAt;
@@ -111,6 +112,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         if (spawned.Count < Core.MaxSnowmenOnMap && free.Length > 0) BuildAt(Draw.Of(free));
     }
 
+    // His first hop, on the spot, is over already: he stands.
     private void BuildAt(int point) =>
         Build(++lastId, (byte)point, (byte)Draw.Int(0, HoppingSnowman.Looks), new Hop(SpawnPoints[point], SpawnPoints[point], MapClock.Now - Hop.Flight));
 

@@ -8,9 +8,10 @@ namespace Orvo.Game.World.Seasonal;
 /// <summary>Decides what a snowman does next: he stands for a while, or hops in one direction until something is in his way.</summary>
 public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rules)
 {
+    /// <summary>Metres: how high he looks for walls, his radius, and the highest step; and the Y of the ground's normal on the steepest slope.</summary>
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 
-    /// <summary>Metres that a snowman may stray from where he was built.</summary>
+    /// <summary>Metres that a snowman may stray from where he was built, or from where he stood when the room got a new master.</summary>
     private const float Farthest = 45;
 
     private readonly Vector3 home = man.Hop.To;

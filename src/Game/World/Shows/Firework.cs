@@ -102,8 +102,9 @@ public sealed class Firework : Component
     /// <summary>Directions that lie evenly round a ball.</summary>
     private static Vector3 Ray(int number, int count)
     {
+        const float GoldenAngle = 2.39996f;
         var height = 1 - 2 * (number + 0.5f) / count;
-        var (sin, cos) = MathF.SinCos(number * 2.39996f);
+        var (sin, cos) = MathF.SinCos(number * GoldenAngle);
         return new Vector3(cos, 0, sin) * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
     }
 

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.Stunts;
 
-/// <summary>Plays the sound of a flight for a car that leaves a ramp fast enough.</summary>
+/// <summary>Plays the sound of a flight when the player's car leaves a ramp fast enough.</summary>
 public sealed class EpicJumpTrigger : Component
 {
     /// <summary>Kilometres an hour from which the flight is heard.</summary>

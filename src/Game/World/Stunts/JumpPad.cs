@@ -48,15 +48,19 @@ public sealed class JumpPadDesign : MapThing
 /// <summary>Speeds up a car for a moment that drives over it forwards, also in the air. Each game pushes its own player's car; all see the pad work.</summary>
 public sealed class JumpPad : Component, IIconExtension
 {
-    private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f, LeastShown = 0.5f;
+    private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f;
 
+    /// <summary>The visibility of map markers, from 0 to 1, above which the arrows are drawn, too.</summary>
+    private const float LeastShown = 0.5f;
     /// <summary>The pad that pushes the player's car now: the last one it was on.</summary>
     private static JumpPad? pushing;
 
     private MeshRenderer arrows = null!;
     private Particles wind = null!;
     private Tarvo_CarControllerV3? car;
-    private float steadiness, shift;
+    private float shift;
+    /// <summary>The car's steadiness in the air, as it was before the pad changed it.</summary>
+    private float steadiness;
     private double until, shownUntil;
 
     public float AccelerationForce { get; set; }

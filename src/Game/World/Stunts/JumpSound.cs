@@ -8,7 +8,7 @@ namespace Orvo.Game.World.Stunts;
 /// <summary>The rush of air round the player's car while it flies off a ramp. Its pitch falls as the ground comes near.</summary>
 public sealed class JumpSound : Component
 {
-    /// <summary>Metres above the ground from which a car counts as flying, and up to which the ground is looked for.</summary>
+    /// <summary>Metres above the ground at which the pitch has fallen to 0, and up to which the ground is looked for.</summary>
     private const float HeightThreshold = 1, Farthest = 200;
 
     /// <summary>Seconds within which a knock still comes from the ramp, and after which a car that is still on the ground will not fly.</summary>
@@ -18,9 +18,10 @@ public sealed class JumpSound : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private SoundInstance? air;
+    /// <summary>Seconds since the ramp, metres above the ground now and at the most, and how far the sound has faded in.</summary>
     private float time, height, apex, level;
 
-    /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 at the ground.</summary>
+    /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 just above the ground.</summary>
     public static float Share(float height, float apex, bool isFalling) =>
         !isFalling ? 1 : apex <= HeightThreshold ? 0 : Math.Clamp((height - HeightThreshold) / (apex - HeightThreshold), 0, 1);
 

@@ -104,9 +104,11 @@ public sealed class Twister : Component
 /// <summary>Runs the same way again and again, slowing down on each run, and leaves something behind at each step.</summary>
 public sealed class WaySpawner : Component
 {
+    /// <summary>Metres by which the ground may rise or fall from one trace to the next.</summary>
     private const float Steepest = 4;
 
     private double nextRun;
+    /// <summary>The speed of this run, which falls all the time, and the seconds for which it still leaves traces.</summary>
     private float startSpeed, spawnDur;
     private Vector3 stepPosition;
     private Particles traces = null!;
@@ -116,6 +118,7 @@ public sealed class WaySpawner : Component
     /// <summary>Metres a second at the start, and the share that is left of it a second later.</summary>
     public float Speed { get; set; } = 9;
     public float Drag { get; set; } = 0.97f;
+    /// <summary>Seconds from the start of one run to the next.</summary>
     public float RepeatingTime { get; set; } = 44;
 
     /// <summary>Metres from one trace to the next, and seconds for which it leaves any.</summary>

@@ -130,9 +130,10 @@ internal sealed partial class Player
         var range = table.Stats[(int)rarity];
         var perks = table.Perks[(int)rarity];
         var hasPerk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity];
+        var places = Enum.GetNames<CarDetailClass>();
         return new Item
         {
-            Id = Enum.GetNames<CarDetailClass>()[Random.Shared.Next(9)],
+            Id = places[Random.Shared.Next(places.Length)],
             Class = DetailClass,
             Card = new DetailCard
             {

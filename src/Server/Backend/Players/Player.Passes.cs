@@ -132,7 +132,7 @@ internal sealed partial class Player
     /// <summary>Points for a mini game: for time by place, and for the medal.</summary>
     public UserEventDetail EarnEventPoints(int medal, int place, int seconds)
     {
-        var pass = Pass();
+        var pass = NeedEvent();
         if (place < 0 || seconds < 0) throw new Refusal("INVALID_PLACE");
         var factor = Vip?.eventPointsCoef ?? 1;
         var forTime = place < pass.PlacePointsFactors.Count ? Math.Clamp(pass.PlacePointsFactors[place] * seconds, 0, pass.LimitPointsPerGame) : 0;
@@ -145,7 +145,7 @@ internal sealed partial class Player
 
     public UserEventDetail EarnEventPoints(int points)
     {
-        var (pass, own) = (Pass(), EventState());
+        var (pass, own) = (NeedEvent(), EventState());
         var left = pass.DailyPointsLimit - own.EarnedPointsPerDay;
         if (points < 0) throw new Refusal("NOT_ENOUGH_POINTS");
         if (left <= 0) throw new Refusal("POINTS_LIMIT_REACHED");
@@ -157,7 +157,7 @@ internal sealed partial class Player
 
     public UserEventDetail WatchEventAdvert()
     {
-        var (pass, own) = (Pass(), EventState());
+        var (pass, own) = (NeedEvent(), EventState());
         if (own.AdsRewardCount >= EventAdvertsPerDay) throw new Refusal("ADS_LIMIT_REACHED");
         // The first of the day is free; each further one is paid by an advert.
         if (own.AdsRewardCount > 0) PayByAdvert(AdvertPlacement.EventPoints);
@@ -168,7 +168,7 @@ internal sealed partial class Player
 
     public UserEventDetail OpenEventPremium()
     {
-        Pass();
+        NeedEvent();
         var own = EventState();
         if (own.HasPremium) throw new Refusal("ALREADY_PURCHASED");
         if (!TrySpend(Tokens.EventPass)) throw new Refusal("PREM_TOKEN_NOT_FOUND");
@@ -178,7 +178,7 @@ internal sealed partial class Player
 
     public UserEventDetail BuyEventPoints(int points)
     {
-        var pass = Pass();
+        var pass = NeedEvent();
         var own = EventState();
         if (points <= 0 || own.CurrentPoints + (long)points > pass.LastLevelPoints) throw new Refusal("LEVEL_DETAIL_NOT_FOUND");
         var price = (points + pass.ExchangeRate - 1) / pass.ExchangeRate;
@@ -190,7 +190,7 @@ internal sealed partial class Player
 
     public List<ReceivedReward> ClaimEventLevel(int number)
     {
-        var (pass, own) = (Pass(), EventState());
+        var (pass, own) = (NeedEvent(), EventState());
         if (!pass.LevelTable!.TryGetLevel(number, out var level)) throw new Refusal("LEVEL_DETAIL_NOT_FOUND");
         if (own.ClaimedRewards.Contains(number)) throw new Refusal("REWARD_ALREADY_CLAIMED");
         if (!level.ExistPoints(own.CurrentPoints)) throw new Refusal("NOT_ENOUGH_POINTS");
@@ -203,7 +203,7 @@ internal sealed partial class Player
 
     private BattlePassSeason Season => Tables.RacePass.Current(Now) ?? throw new Refusal("No race pass runs now.");
 
-    private EventDetail Pass() => RunningEvent ?? throw new Refusal("EVENT_NONE");
+    private EventDetail NeedEvent() => RunningEvent ?? throw new Refusal("EVENT_NONE");
 
     private (PassTaskState, PassTask) PassTask()
     {

@@ -57,6 +57,7 @@ internal sealed partial class Player
     private DailyTask OwnTask(int slot) =>
         slot >= 0 && slot < State.Tasks.Count ? State.Tasks[slot] : throw new Refusal("There is no such task.");
 
+    // Lessons are never drawn, so they alone have no chance.
     private static bool IsLesson(DailyTask task) => task.chance == 0;
 
     private TimeSpan Age(DailyTask task) => Since(IsoDate.Read(task.Given) ?? DateTime.MinValue);

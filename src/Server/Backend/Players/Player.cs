@@ -40,13 +40,13 @@ internal sealed partial class Player(
     /// <summary>Tells those whom the change concerns, once it is stored.</summary>
     public Func<Task>? Tidings { get; set; }
 
-    /// <summary>What the game wants to have noted about the player.</summary>
+    /// <summary>Events to be noted about the player: those that his game reports, and what the operator has done.</summary>
     public List<PlayerEvent> Happened { get; } = [];
 
     public HashSet<string> ChangedStatistics { get; } = [];
 
     /// <summary>What this request has cost him.</summary>
-    public Dictionary<Currency, int> Paid { get; } = [];
+    public Dictionary<Currency, int> Spent { get; } = [];
 
     /// <summary>What others see of him, which is also kept where they can read it without all the rest.</summary>
     public Sight Sight => Sight.Of(State);
@@ -69,7 +69,7 @@ internal sealed partial class Player(
             throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
         if (amount == 0) return;
         State.Money[currency] = Balance(currency) - amount;
-        Paid[currency] = Paid.GetValueOrDefault(currency) + amount;
+        Spent[currency] = Spent.GetValueOrDefault(currency) + amount;
     }
 
     public void Pay(CurrencyAmount price) => Pay(price.currency, price.amount);

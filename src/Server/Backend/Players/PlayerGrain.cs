@@ -92,7 +92,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     {
         var player = new Player(Id, before.State, tables, store, GrainFactory, clock, log) { Request = request };
         var reply = await method.Run(player, argument);
-        var answer = new Answer(reply.Data, reply.Note, Paid: player.Paid.Count > 0 ? player.Paid : null);
+        var answer = new Answer(reply.Data, reply.Note, Paid: player.Spent.Count > 0 ? player.Spent : null);
         if (!method.Changes && !player.Changed) return answer;
 
         await store.Save(player, before.Revision, NewsHandler.Owns(method.Path) ? newsLife : PlayerStore.AnswerLife, answer);

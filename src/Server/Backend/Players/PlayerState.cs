@@ -14,6 +14,7 @@ internal sealed class PlayerState
     public Dictionary<string, Item> Items = [];
     /// <summary>By instance id, in the order in which they came.</summary>
     public Dictionary<string, Car> Cars = [];
+    /// <summary>Places in the garage, those taken by cars included.</summary>
     public int Capacity;
     public List<GarageExtension> Extensions = [];
     public Dictionary<string, int> Statistics = [];
@@ -35,22 +36,30 @@ internal sealed class PlayerState
     /// <summary>The pass of another event, should the date have been wrong when this one began.</summary>
     public LeftEvent? LeftEvent;
     public List<Contract.Tasks.Task> Tasks = [];
+    /// <summary>How many of the lessons he has been given as tasks.</summary>
     public int LearningTasks;
     public Popularity Popularity = new();
     public ClickerPlayerData Clicker = new();
+    /// <summary>The number of the next daily reward, and when the last one was taken.</summary>
     public int DailyRewardDay;
     public DateTime DailyRewardTaken;
+    /// <summary>By the reward's number, what was paid in place of one that he had already.</summary>
     public Dictionary<int, CurrencyAmount> DailyRewardPaid = [];
+    /// <summary>When he last took the free spin of a day, and the one that an advert pays.</summary>
     public DateTime FreeSpin;
     public DateTime AdvertSpin;
     /// <summary>The advert that was begun last and has paid nothing yet.</summary>
     public WatchedAdvert? Advert;
     public bool FirstDamageFixed;
+    /// <summary>When an advert last paid for a chest.</summary>
     public DateTime AdvertChest;
+    /// <summary>When the day began for which adverts are counted that pay for oil and tyres, and 1 for each of the two that was paid since.</summary>
     public DateTime AdvertService;
     public int[] AdvertServices = [0, 0];
     public CustomizationPlayerData Avatar = new();
+    /// <summary>The best result in each challenge, by "group/name".</summary>
     public Dictionary<string, int> Challenges = [];
+    /// <summary>The collections that are complete.</summary>
     public List<string> Collections = [];
     public int ProfileBackground;
     public List<string> Subscriptions = [];
@@ -60,12 +69,14 @@ internal sealed class PlayerState
     public List<string> Packs = [];
     /// <summary>US dollars, all of them test purchases.</summary>
     public decimal Paid;
+    /// <summary>The levels of that total whose reward was taken.</summary>
     public List<int> PaidLevels = [];
 
     /// <summary>Reports about others today, and those about this player.</summary>
     public List<string> ReportsToday = [];
     public DateTime ReportsDay;
     public Dictionary<string, List<string>> ReportedBy = [];
+    /// <summary>How often he was banned for each reason.</summary>
     public Dictionary<string, int> Bans = [];
 
     /// <summary>News for other players that they haven't confirmed yet.</summary>
@@ -93,6 +104,7 @@ internal sealed class Item
 /// <summary>What makes a performance card more than its name.</summary>
 internal sealed class DetailCard
 {
+    /// <summary>Acceleration, nitro, overheating and control.</summary>
     public int A;
     public int C;
     public int O;

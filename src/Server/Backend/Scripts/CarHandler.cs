@@ -7,6 +7,8 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>Cars: buying and selling, wear and service, damage, chassis and gearbox.</summary>
 internal sealed class CarHandler : Handler
 {
+    /// <summary>The kinds of service that adverts pay for, by their places in <see cref="PlayerState.AdvertServices"/>.</summary>
+    private const int Oil = 0, Tires = 1;
     private const float LongestDrive = 1000;
     private const int MostGears = 12;
 
@@ -39,8 +41,8 @@ internal sealed class CarHandler : Handler
             if (!(drive.v >= 0 && drive.v <= LongestDrive)) throw new Refusal("Nobody drives that far at once.");
             return Reply.Of(player.OwnCar(drive.cid).Odometer += drive.v);
         });
-        Do(CarScripts.FixOil, (player, service) => Serve(player, service, 0, player.Tables.Services.Oil, car => car.Oil = 1));
-        Do(CarScripts.FixTires, (player, service) => Serve(player, service, 1, player.Tables.Services.Tires, car => car.Tires = 1));
+        Do(CarScripts.FixOil, (player, service) => Serve(player, service, Oil, player.Tables.Services.Oil, car => car.Oil = 1));
+        Do(CarScripts.FixTires, (player, service) => Serve(player, service, Tires, player.Tables.Services.Tires, car => car.Tires = 1));
         Ask(CarScripts.GetRewardedVideoData, player => Reply.Of(player.Adverts));
 
         Ask(CarScripts.GetDamages, (player, car) => Reply.Of(player.OwnCar(car.id).Damages));
@@ -73,6 +75,7 @@ internal sealed class CarHandler : Handler
             var own = player.OwnCar(request.cid).Parameters;
             if (values.Length != own.Length) throw new Refusal("A chassis has five settings.");
             for (var i = 0; i < own.Length; i++)
+                // -1 stands for a setting that stays as it is.
                 if (values[i] != -1) own[i] = Math.Clamp(values[i], 0, 1);
             return Reply.Done;
         });
@@ -144,7 +147,7 @@ internal sealed class CarHandler : Handler
         {
             if (player.Since(state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
             if (state.AdvertServices[kind] != 0) throw new Refusal("The next advert pays tomorrow.");
-            player.PayByAdvert(kind == 0 ? AdvertPlacement.Oil : AdvertPlacement.Tires);
+            player.PayByAdvert(kind == Oil ? AdvertPlacement.Oil : AdvertPlacement.Tires);
             state.AdvertServices[kind] = 1;
         }
         fix(car);

@@ -7,8 +7,10 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>News from one player to another. No client can call these.</summary>
 internal sealed class NewsHandler : Handler
 {
+    // These two tell the sender himself what has become of his news, by its id.
     public static readonly Operation<string> Delivered = new("news/delivered");
     public static readonly Operation<string> Refused = new("news/refused");
+
     public static readonly Operation<int> Likes = new("news/likes");
     public static readonly Operation<GiftData> Gift = new("news/gift");
     public static readonly Operation<PlayerReport> Report = new("news/report");

@@ -37,6 +37,7 @@ internal sealed class PlayerHandler : Handler
             DisplayName = player.State.Name,
             Created = player.State.Created,
             Locations = player.State.Country == null ? [] : [new PlayerLocation(player.State.Country)],
+            // In cents, whatever its name says.
             TotalValueToDateInUSD = (uint)(player.State.Paid * 100),
         }));
 
@@ -78,6 +79,7 @@ internal sealed class PlayerHandler : Handler
         {
             var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
             if (length > 2000) throw new Refusal("This event is too long.");
+            // A player may report so many letters in some time, as he may earn so much money.
             if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;

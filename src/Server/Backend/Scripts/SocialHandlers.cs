@@ -107,6 +107,7 @@ internal sealed class CharacterHandler : Handler
             if (!player.AddAnimation(animation.id)) throw new Refusal("already owned");
             return new Reply(animation.id);
         });
+        // Samples are places for saved outfits. Each comes with an outfit in it.
         Do(CharacterScripts.IncreaseSamplesCount, (player, place) =>
         {
             var slots = player.State.Avatar.samples;

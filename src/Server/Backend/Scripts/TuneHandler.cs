@@ -63,6 +63,7 @@ internal sealed partial class TuneHandler : Handler
             if (neon.t is < 0 or > 2) throw new Refusal("There is no such neon.");
             if (neon.t != 0)
             {
+                // The second kind, whose colours change, needs another tool.
                 Need(player, neon.t == 1 ? GarageExtension.SkeinOfNeon : GarageExtension.Babuino);
                 player.Pay(player.Tables.Services.Neon);
             }
@@ -107,6 +108,7 @@ internal sealed partial class TuneHandler : Handler
     /// <summary>
     /// Charges for paint by its type. What the car wears already is neither charged nor checked again: it may have come with the car.
     /// </summary>
+    /// <param name="old">The paint that this one replaces; null where every coat is charged.</param>
     private static void PayPaint(Player player, Paint paint, Paint? old, bool isRim = false)
     {
         if (old?.type == paint.type && old.color == paint.color) return;

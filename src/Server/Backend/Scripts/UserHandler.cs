@@ -10,6 +10,9 @@ internal sealed partial class UserHandler : Handler
 {
     private const int LongestTests = 4000;
 
+    /// <summary>The key under which the game keeps how far a player has come in the training.</summary>
+    private const string TrainingStep = "TS";
+
     public UserHandler(BackendOptions options, BannedWords bannedWords)
     {
         Ask(UserScripts.CheckVersion, (_, check) =>
@@ -24,7 +27,7 @@ internal sealed partial class UserHandler : Handler
             player.StartAnew();
             return Reply.Done;
         });
-        Do(UserScripts.ResetTraining, player => Keep(player, "TS", "0"));
+        Do(UserScripts.ResetTraining, player => Keep(player, TrainingStep, "0"));
 
         Ask(UserScripts.GetDetails, player => Items(player, item => item.Card != null));
         Ask(UserScripts.GetTunings, player => Items(player, item => player.Tables.TuningItems.ContainsKey(item.Id)));
@@ -45,7 +48,7 @@ internal sealed partial class UserHandler : Handler
             if (bannedWords.AreIn(change.uid.ToLowerInvariant())) throw new Refusal("Nobody can be called that.");
             return ChangeName(player, change);
         });
-        Do(UserScripts.UpdateTrainingStep, (player, step) => Keep(player, "TS", step.v.ToString()));
+        Do(UserScripts.UpdateTrainingStep, (player, step) => Keep(player, TrainingStep, step.v.ToString()));
         Do(UserScripts.UpdateWipeId, (player, wipe) => Keep(player, "wipeID", wipe.v.ToString()));
         Do(UserScripts.UpdateMoneyOffers, (player, wanted) => Keep(player, "moneyOffers", wanted.v.ToString()));
         Do(UserScripts.UpdateTests, (player, tests) =>

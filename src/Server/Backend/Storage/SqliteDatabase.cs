@@ -31,7 +31,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Connection writer;
     private readonly Task writing;
-    private string? trouble;
+    private string? lastWarning;
 
     /// <param name="patience">How long it waits for the inspection of the file.</param>
     public SqliteDatabase(string path, ILogger? log = null, TimeSpan? patience = null)
@@ -185,15 +185,15 @@ internal sealed partial class SqliteDatabase : IDatabase
             foreach (var change in batch) Commit([change]);
             return;
         }
-        trouble = null;
+        lastWarning = null;
         foreach (var change in batch) change.Done.SetResult();
     }
 
     /// <summary>Logs a reason once, and again only after a change has succeeded in between.</summary>
     private Refusal Warn(string reason, Refusal refusal)
     {
-        if (trouble != reason) log?.LogCritical("{Trouble}", reason);
-        trouble = reason;
+        if (lastWarning != reason) log?.LogCritical("{Trouble}", reason);
+        lastWarning = reason;
         return refusal;
     }
 

@@ -18,6 +18,8 @@ public sealed record ShellLine
 }
 
 /// <summary>A swelling of the side over a wheel.</summary>
+/// <param name="Radius">Up to this distance from the hub, at Z and Y, the skin stands out in full; over the width beyond it, it falls back.</param>
+/// <param name="Hard">Over which share of that width it still stands out in full.</param>
 public sealed record Flare(float Z, float Y, float Radius, float Out, float Width, float Hard);
 
 /// <summary>

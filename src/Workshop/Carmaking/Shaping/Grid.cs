@@ -5,9 +5,9 @@ public static class Grid
 {
     public static float[] Around(int nose, int side, int tail) =>
     [
-        .. Enumerable.Range(0, nose).Select(i => Corner(i / (float)nose)),
+        .. Enumerable.Range(0, nose).Select(i => i / (float)nose),
         .. Enumerable.Range(0, side).Select(i => 1 + i / (float)side),
-        .. Enumerable.Range(0, tail + 1).Select(i => 3 - Corner(1 - i / (float)tail)),
+        .. Enumerable.Range(0, tail + 1).Select(i => 3 - (1 - i / (float)tail)),
     ];
 
     public static float[] Up(ShellDesign design, int upper = 5, bool fine = true)
@@ -36,6 +36,4 @@ public static class Grid
         kept[^1] = design.Lines.Length;
         return [.. kept];
     }
-
-    private static float Corner(float t) => t;
 }

@@ -20,6 +20,7 @@ public sealed class Patch
     }
 
     /// <summary>The chosen pieces of a sheet and their mirror images, joined in the middle of the car.</summary>
+    /// <param name="owners">The sheet's own; with them, the patch also knows what lies beyond its edges.</param>
     public static Patch From(Sheet sheet, Func<int, bool> labels, bool left = true, bool right = true, Dictionary<(int, int), int>? owners = null)
     {
         var patch = new Patch();

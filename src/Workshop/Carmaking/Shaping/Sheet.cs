@@ -70,6 +70,7 @@ public sealed partial class Sheet
     public IReadOnlyList<int> Labels => labels;
 
     /// <summary>Draws an outline into the skin and gives what lies within it new labels.</summary>
+    /// <param name="label">Finds the new label for what had this one until now.</param>
     public void Mark(View view, Outline outline, Func<int, int> label, Func<Vector3, bool>? where = null)
     {
         var points = outline.Points;

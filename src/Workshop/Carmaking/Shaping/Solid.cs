@@ -57,6 +57,7 @@ public sealed class Solid(float raised = 0)
         }
         if (line.IsEmpty) return;
         if (!surfaces.TryGetValue(Finish.Seam, out var surface)) surfaces[Finish.Seam] = surface = new Surface();
+        // The 16, more than any angle, tells the shader which side of the line a corner belongs to.
         surface.Add(line, point => new Vector2(turns[point / 2] + 16 * (point % 2), width));
     }
 
@@ -137,6 +138,9 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
     /// <summary>Metres that the picture of a body covers along, up a side and across.</summary>
     public const float Length = 5.6f, Height = Length / 3;
 
+    /// <summary>How many swatches stand side by side in their picture, which has as many rows.</summary>
+    public const int SwatchesInRow = 8;
+
     private static readonly Layout[] Cells = [.. Enum.GetValues<Swatch>().Select(swatch => new Layout((_, _) => 0, (_, _) => Cell(swatch)))];
 
     /// <summary>
@@ -166,7 +170,8 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
         (field, at) => new(0.5f + (field == 1 ? at.Z : -at.Z) / (2 * radius), 0.5f - at.Y / (2 * radius)));
 
     /// <summary>The middle of a swatch's cell.</summary>
-    public static Vector2 Cell(Swatch swatch) => new(((int)swatch % 8 + 0.5f) / 8, ((int)swatch / 8 + 0.5f) / 8);
+    public static Vector2 Cell(Swatch swatch) =>
+        new(((int)swatch % SwatchesInRow + 0.5f) / SwatchesInRow, ((int)swatch / SwatchesInRow + 0.5f) / SwatchesInRow);
 
     private static float Inside(float part) => Math.Clamp(part, 0.01f, 0.99f);
 }

@@ -20,14 +20,14 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
         const float Step = 1.5f;
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var isOpen = true;
+            var wasGap = false;
             for (var back = Back; back <= house.Depth - Back; back += Step)
             {
                 var gap = GapBeside(house, side, back);
                 // A gap is closed at the street, at the houses' backs, and wherever it begins or ends between them.
-                if (gap is { } width && (isOpen || back + Step > house.Depth - Back || GapBeside(house, side, back + Step) is null))
+                if (gap is { } width && (!wasGap || back + Step > house.Depth - Back || GapBeside(house, side, back + Step) is null))
                     Stand(house, side * (house.Width + width) / 2, back, width);
-                isOpen = gap is null;
+                wasGap = gap is not null;
             }
         }
     }

@@ -44,7 +44,7 @@ internal sealed record HouseKind(string Name, string Facade)
     /// <summary>Whether a fire escape of iron runs down the front.</summary>
     public bool HasStairs { get; init; }
 
-    /// <summary>Whether every house has a lit sign over its door and tubes of light along its edges.</summary>
+    /// <summary>Whether every house has a lit sign over the pavement and tubes of light along its front.</summary>
     public bool IsLoud { get; init; }
 
     /// <summary>How densely neon signs hang on the front; above 0 the ground floor has the night city's shops.</summary>

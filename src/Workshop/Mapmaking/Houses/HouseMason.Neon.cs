@@ -43,7 +43,7 @@ internal sealed partial class HouseMason
         for (var i = 0; i < count; i++)
             book.Lamps.Add(new MapLamp(lot.At(lot.Width / 2 - (i + 0.5f) * lot.Width / count, -1.3f, 2.1f), MapLamp.Window));
         // A narrow roof over the pavement, with a line of light along its edge.
-        Box(lot, lot.At(0, -0.55f, StreetFloor + 0.1f), new Vector3(lot.Width - 0.3f, 0.16f, 1.1f), Case, false);
+        Box(lot, lot.At(0, -0.55f, StreetFloor + 0.1f), new Vector3(lot.Width - 0.3f, 0.16f, 1.1f), Case, isSeenFar: false);
         if (random.Next(2) == 0) Tube(lot, lot.At(0, -1.13f, StreetFloor + 0.1f), new Vector3(lot.Width - 0.5f, 0.1f, 0.07f), AnyNeon);
         if (random.Next(4) > 0) return;
         for (var x = -lot.Width / 2 + 0.8f; x < lot.Width / 2 - 0.6f; x += 0.95f) Lantern(lot.At(x, -0.95f, StreetFloor - 0.45f));
@@ -66,7 +66,7 @@ internal sealed partial class HouseMason
         }
         for (var unit = random.Next(3); unit > 0; unit--)
             Box(lot, lot.At((random.NextSingle() - 0.5f) * (lot.Width - 2.5f), -0.3f, StreetFloor + 0.8f + random.Next(3) * Floor),
-                new Vector3(0.95f, 0.65f, 0.4f), Color.Hex("#C9CDD2"), false);
+                new Vector3(0.95f, 0.65f, 0.4f), Color.Hex("#C9CDD2"), isSeenFar: false);
     }
 
     /// <summary>One sign over the other, out over the pavement.</summary>
@@ -84,7 +84,7 @@ internal sealed partial class HouseMason
             var middle = lot.At(across, -0.3f - width / 2, up + room * 2);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 Shine(lot, NeonSigns.TallBoard(number, width, width * 4), middle + lot.Side * (side * 0.14f), lot.Turn + side * 90, color);
-            Box(lot, middle, new Vector3(0.2f, width * 4 + 0.12f, width + 0.1f), Case, false);
+            Box(lot, middle, new Vector3(0.2f, width * 4 + 0.12f, width + 0.1f), Case, isSeenFar: false);
             if (random.Next(5) == 0) up += 2.5f;
         }
     }
@@ -95,7 +95,7 @@ internal sealed partial class HouseMason
         var width = Math.Min(lot.Width - 3.4f, 15);
         var middle = lot.At(0, -0.3f, up + width / 4);
         Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), middle, lot.Turn, Color.White);
-        Box(lot, lot.At(0, -0.1f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.2f), Case, false);
+        Box(lot, lot.At(0, -0.1f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.2f), Case, isSeenFar: false);
     }
 
     /// <summary>The largest sign stands on the roof, on legs.</summary>
@@ -104,9 +104,9 @@ internal sealed partial class HouseMason
         var width = Math.Min(lot.Width - 0.6f, 14);
         var up = height + 1.5f;
         Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), lot.At(0, 0.64f, up + width / 4), lot.Turn, Color.White);
-        Box(lot, lot.At(0, 0.96f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.24f), Case, true);
+        Box(lot, lot.At(0, 0.96f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.24f), Case, isSeenFar: true);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            Box(lot, lot.At(side * width * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, false);
+            Box(lot, lot.At(side * width * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, isSeenFar: false);
     }
 
     private void Lantern(Vector3 place)

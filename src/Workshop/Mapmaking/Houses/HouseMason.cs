@@ -38,7 +38,8 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
-        // Each house begins at another place of the wall's picture, so that other windows are lit.
+        // The picture of a wall shows four windows, each 3 m wide, on each of four floors. Every house begins elsewhere in it, so that other windows
+        // are lit.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Neon > 0) NightLevel(lot, tint);
         else if (kind.Street >= 0) StreetLevel(kind, lot, tint);
@@ -240,7 +241,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
     {
         var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
         var middle = lot.Middle + Vector3.UnitY * height;
-        Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, true);
+        Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, isSeenFar: true);
         // Within the parapet only the upper side of the roof is seen.
         var (x, z) = (width / 2 - 0.3f, depth / 2 - 0.3f);
         var surface = new Mesh
@@ -255,9 +256,9 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, height > 20);
         for (var i = 0; i < 3; i++)
             Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f),
-                Grey, false, Sight.Dressing);
+                Grey, isSeenFar: false, Sight.Dressing);
         if (height is > 12 and < 34 && random.Next(4) == 0) WaterTank(middle + lot.Side * (-width * 0.2f));
-        if (height > 60) Put(new Vector3(0.5f, 16, 0.5f), Vector3.UnitY * 8, Grey, true);
+        if (height > 60) Put(new Vector3(0.5f, 16, 0.5f), Vector3.UnitY * 8, Grey, isSeenFar: true);
 
         void Put(Vector3 size, Vector3 shift, Color color, bool isSeenFar, Sight sight = Sight.Building)
         {

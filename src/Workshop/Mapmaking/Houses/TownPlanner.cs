@@ -44,14 +44,14 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             var spot = section.Road.At(from + width / 2);
             var edge = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1];
             var lot = new Lot(edge + spot.Side * (side * kind.SetBack), -spot.Side * side, width, depth);
-            var built = random.NextSingle() < district.Share && from + width < end + 6 && Fits(ref lot);
-            if (built)
+            var hasHouse = random.NextSingle() < district.Share && from + width < end + 6 && Fits(ref lot);
+            if (hasHouse)
             {
                 Remember(lot);
                 houses.Add(lot);
                 mason.Build(kind, lot, Math.Max(1, (int)MathF.Round(random.Next(kind.Floors.Least, kind.Floors.Most + 1) * district.Height)));
             }
-            from += built ? width + kind.Gap : 4;
+            from += hasHouse ? width + kind.Gap : 4;
         }
     }
 

@@ -58,7 +58,6 @@ internal sealed class Canyon : Land
         return new GroundLook("Sand", "Sand", Color.Lerp(Shoulder, color, Math.Clamp(roadDistance / 6, 0, 1)));
     }
 
-    /// <summary>The distance to the foot of the nearest wall, as a number below zero.</summary>
     public override float FromWall(Vector2 place)
     {
         var nearest = float.MinValue;
@@ -67,7 +66,6 @@ internal sealed class Canyon : Land
         return nearest;
     }
 
-    /// <summary>1 in the bed of a stream that runs once a year.</summary>
     public override float WashAt(Vector2 place) =>
         Maths.Smooth(1.6f - MathF.Abs(PlaneNoise.Layers(place * 0.005f, 2, Seed + 41)) / 0.045f) * Maths.Smooth((DistanceToRoad(place) - 4) / 12);
 
@@ -79,7 +77,7 @@ internal sealed class Canyon : Land
         foreach (var arch in arches) gate = Math.Max(gate, Maths.Smooth(1.9f - Vector2.Distance(Flat(arch), place) / (36 + arch.Length / 2)));
         var width = 44 * MathF.Pow(PlaneNoise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + PlaneNoise.At(place * 0.05f, Seed + 21) * 2.5f;
         var ledge = tier * 13 + 3.5f * PlaneNoise.At(place * 0.012f, Seed + 24 + tier);
-        var mesa = (PlaneNoise.Layers(place * 0.0034f, 2, Seed + 50) - Numbers.Number("open", 0) - tier * 0.12f) * 210;
+        var mesa = (PlaneNoise.Layers(place * 0.0034f, 2, Seed + 50) - Design.Land.Number("open", 0) - tier * 0.12f) * 210;
         var behind = Math.Min(road - 8 - width * (1 - gate) - ledge, Maths.LerpFree(mesa, 50 - tier * 26, gate));
         if (tier < 2) foreach (var tower in towers) behind = Math.Max(behind, BehindTower(tower, place) + 32 - tier * 16);
         // The rim keeps cars in.
@@ -105,7 +103,7 @@ internal sealed class Canyon : Land
     /// <summary>Keeps walls off yards and whatever stands on the canyon's floor.</summary>
     private float Clear(Vector2 place, float behind)
     {
-        foreach (var area in Numbers.Areas) behind = Math.Min(behind, Areas.Distance(area.Points, place) - 8);
+        foreach (var area in Design.Land.Areas) behind = Math.Min(behind, Areas.Distance(area.Points, place) - 8);
         foreach (var thing in things) behind = Math.Min(behind, Vector2.Distance(Flat(thing), place) - 19);
         return behind;
     }

@@ -25,25 +25,25 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BeltAcross = 105, BeltAlong = 175;
 
     /// <summary>Mountains are green up to steeper slopes than banks.</summary>
-    public override float RockFrom(Vector3 place) => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom(place);
+    public override float RockFrom(Vector3 place) => Design.Land.Peaks.Length > 0 ? 0.74f : base.RockFrom(place);
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
-    private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
+    private bool IsMeadow => Design.Land.Number("meadow", 0) > 0;
 
-    private bool HasRain => Numbers.Number("rain", 0) > 0;
+    private bool HasRain => Design.Land.Number("rain", 0) > 0;
 
     /// <summary>Over how many metres the land slopes down into open water; 0 where it ends in a bank.</summary>
-    private float Shore => Numbers.Number("shore", 0);
+    private float Shore => Design.Land.Number("shore", 0);
 
     protected override float Wild(Vector2 place)
     {
-        var height = Numbers.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
+        var height = Design.Land.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Design.Land.Number("waves", 0.3f);
         height += Hill(place);
         // At the city's edge a steep bank, and beyond it woods and hills.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
-        height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
+        height += Maths.Smooth(away / BankWidth) * Design.Land.Number("edge", 0)
             + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + PlaneNoise.Layers(place * 0.004f, 3, Seed + 5));
-        foreach (var area in Numbers.Areas)
+        foreach (var area in Design.Land.Areas)
         {
             if (area.Kind != "water") continue;
             // The bed begins a little way out from the edge of the quay.
@@ -58,8 +58,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private float Peak(Vector2 place)
     {
         var highest = float.MinValue;
-        foreach (var peak in Numbers.Peaks)
+        foreach (var peak in Design.Land.Peaks)
         {
+            // A peak holds x, z, height and radius.
             var share = 1 - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / peak[3];
             if (share <= 0) continue;
             var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.6f / peak[3]), 2, Seed + (int)peak[0])) * 2.4f;
@@ -77,7 +78,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private float? ShoreAt(Vector2 place)
     {
         if (Shore <= 0) return null;
-        foreach (var area in Numbers.Areas)
+        foreach (var area in Design.Land.Areas)
             if (area.Kind == "water" && Areas.Distance(area.Points, place) / Shore is < 1.25f and var away) return Math.Clamp(away, 0, 1);
         return null;
     }
@@ -89,7 +90,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (Numbers.Peaks.Length > 0 && place.Y > Foothills && Peak(flat) > Foothills - 8) return Summit(place, normal);
+        if (Design.Land.Peaks.Length > 0 && place.Y > Foothills && Peak(flat) > Foothills - 8) return Summit(place, normal);
         if (normal.Y < RockFrom(place) && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
         if (ShoreAt(flat) is not null) return Beach();
         switch (UseAt(flat))
@@ -120,8 +121,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         }
 
         // Wide meadows are of many colours, mown ones of few.
-        GroundLook Grass() => new(roadDistance < Numbers.Number("mown", 0) ? "Lawn" : "Grass", "Grass", IsMeadow
-            ? Color.Lerp(Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Clover, Clumps(flat)), Withered, Numbers.Number("withered", 0))
+        GroundLook Grass() => new(roadDistance < Design.Land.Number("mown", 0) ? "Lawn" : "Grass", "Grass", IsMeadow
+            ? Color.Lerp(Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Clover, Clumps(flat)), Withered, Design.Land.Number("withered", 0))
             : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * PlaneNoise.Layers(flat * 0.026f, 3, Seed + 8)));
     }
 
@@ -130,7 +131,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         var patches = PlaneNoise.Layers(flat * 0.011f, 3, Seed + 31);
-        var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
+        var white = Maths.Smooth((place.Y + patches * 60 - Design.Land.Number("snow line", float.MaxValue)) / 16);
         var (rock, green) = (Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f));
         var bare = Maths.LerpFree(0.6f, 0.46f, white);
         var cover = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
@@ -143,7 +144,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         const float Courtyard = 27;
         if (IsMeadow) return true;
-        var belt = Numbers.Number("belt", 1);
+        var belt = Design.Land.Number("belt", 1);
         var (x, z) = (place.X / (Design.Reach - BeltAcross * belt), place.Y / (Design.Reach - BeltAlong * belt));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
         if (UseAt(place) is not null) return false;
@@ -153,7 +154,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     private float Hill(Vector2 place)
     {
-        var away = Vector2.Distance(place, new Vector2(Numbers.Number("hill x", 0), Numbers.Number("hill z", 0))) / Numbers.Number("hill radius", 1);
-        return Numbers.Number("hill height", 0) * Maths.Smooth((1 - away) * 1.15f);
+        var away = Vector2.Distance(place, new Vector2(Design.Land.Number("hill x", 0), Design.Land.Number("hill z", 0))) / Design.Land.Number("hill radius", 1);
+        return Design.Land.Number("hill height", 0) * Maths.Smooth((1 - away) * 1.15f);
     }
 }

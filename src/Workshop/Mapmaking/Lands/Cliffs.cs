@@ -65,7 +65,7 @@ internal sealed class Cliffs
     private static Wall Raise(Land land, LandStep step, Contour line)
     {
         var (points, count) = (line.Points, line.Points.Length);
-        var spacing = step.Cell * 0.9f;
+        var spacing = step.Cell * Contours.Spacing;
         var depth = Math.Min(spacing * Depth, 4);
         var columns = new Column[count];
         var random = new Random((int)points[0].X * 31 + (int)points[0].Y);

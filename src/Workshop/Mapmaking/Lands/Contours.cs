@@ -6,6 +6,9 @@ internal readonly record struct Contour(Vector2[] Points, bool Closed);
 /// <summary>Finds the lines along which a field passes zero.</summary>
 internal static class Contours
 {
+    /// <summary>The distance between two points of a line, as a share of a cell.</summary>
+    public const float Spacing = 0.9f;
+
     /// <summary>Searches a square around the middle, cell by cell. The field is above zero to the left of each line.</summary>
     public static List<Contour> Trace(Func<Vector2, float> field, float half, float cell)
     {
@@ -49,7 +52,7 @@ internal static class Contours
             if (points.Count < 6) return;
             var closed = at == start;
             if (!closed) points.Add(Crossing(at));
-            lines.Add(new Contour(Even(Soften(Soften(points, closed), closed), closed, cell * 0.9f), closed));
+            lines.Add(new Contour(Even(Soften(Soften(points, closed), closed), closed, cell * Spacing), closed));
         }
 
         bool IsHigh((int X, int Z) corner) => values[corner.Z * side + corner.X] > 0;

@@ -9,6 +9,7 @@ internal sealed class Floor
     public void Add(Vector3 a, Vector3 b, Vector3 c)
     {
         var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        // Triangles as large as this lie far out, where nothing is set up.
         if (high.X - low.X > 70) return;
         for (var z = (int)MathF.Floor(low.Z / Cell); z <= (int)MathF.Floor(high.Z / Cell); z++)
             for (var x = (int)MathF.Floor(low.X / Cell); x <= (int)MathF.Floor(high.X / Cell); x++)
@@ -39,6 +40,7 @@ internal sealed class Floor
     }
 
     /// <summary>The lowest ground under a thing of some size; false where it would hang over an edge.</summary>
+    /// <param name="steep">How far the ground may rise below the thing, as a share of its radius.</param>
     public bool Under(Vector2 place, float radius, out float height, out Vector3 normal, float steep = 0.55f)
     {
         if (!At(place, out height, out normal)) return false;

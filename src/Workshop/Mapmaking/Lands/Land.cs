@@ -23,7 +23,6 @@ internal readonly record struct GroundLook(string Material, string Surface, Colo
 internal abstract class Land(MapDesign design, RoadField roads)
 {
     protected MapDesign Design { get; } = design;
-    protected LandDesign Numbers => Design.Land;
     protected int Seed => Design.Seed;
 
     /// <summary>Slopes steeper than this are drawn as rock; the upward part of the normal.</summary>
@@ -75,7 +74,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     private float Level(float wild, Vector2 place)
     {
         if (UseAt(place) is "water") return wild;
-        foreach (var area in Numbers.Areas)
+        foreach (var area in Design.Land.Areas)
         {
             if (area.Kind == "water") continue;
             var inside = -Areas.Distance(area.Points, place);
@@ -87,7 +86,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>The use that an area gives to a place; null for open land.</summary>
     protected string? UseAt(Vector2 place)
     {
-        foreach (var area in Numbers.Areas)
+        foreach (var area in Design.Land.Areas)
             if (Areas.Distance(area.Points, place) < 0.05f) return area.Kind;
         return null;
     }
@@ -127,7 +126,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>By how much the layers of rock lie lower here than elsewhere.</summary>
     public virtual float Tilt(Vector2 place) => 0;
 
-    /// <summary>How far behind the foot of the nearest wall a place lies; below zero before it.</summary>
+    /// <summary>The distance to the foot of the nearest wall of rock, as a number below zero; the least number where there is none.</summary>
     public virtual float FromWall(Vector2 place) => float.MinValue;
 
     /// <summary>1 in the bed of a dry stream.</summary>

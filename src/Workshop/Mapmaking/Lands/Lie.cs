@@ -27,6 +27,7 @@ internal sealed class Lie
             var (sum, total) = (0f, 0f);
             foreach (var sample in samples)
             {
+                // Roads within 30 m count nearly alike, so that the land has no peaks at their points.
                 var away = Vector2.DistanceSquared(place, new Vector2(sample.X, sample.Z)) + 900;
                 sum += sample.Y / (away * away);
                 total += 1 / (away * away);

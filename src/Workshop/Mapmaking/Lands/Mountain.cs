@@ -34,8 +34,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     public override float Tilt(Vector2 place) => 26 * PlaneNoise.At(place * 0.0036f, Seed + 37);
 
     /// <summary>The height up to which trees grow, and the one from which on snow lies.</summary>
-    private float TreeLine => Numbers.Number("tree line", 100);
-    private float SnowLine => Numbers.Number("snow line", 130);
+    private float TreeLine => Design.Land.Number("tree line", 100);
+    private float SnowLine => Design.Land.Number("snow line", 130);
 
     protected override float Wild(Vector2 place)
     {
@@ -44,7 +44,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var height = lie.At(place) + PlaneNoise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
         // Above the trees the ground is full of humps that ice has left.
         height += Maths.Smooth((height - TreeLine) / 30) * Maths.Smooth((road - 7) / 16) * 3.4f * PlaneNoise.Layers(place * 0.035f, 2, Seed + 6);
-        foreach (var peak in Numbers.Peaks) height = SoftMax(height, Peak(peak, place));
+        foreach (var peak in Design.Land.Peaks) height = SoftMax(height, Peak(peak, place));
         height = SoftMax(height, Chain(place));
         foreach (var lake in lakes) height = Bank(lake, place, height);
         return height;
@@ -60,6 +60,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     }
 
     /// <summary>Ridges run down from the top in all directions, and valleys between them.</summary>
+    /// <param name="peak">Its x, z, height and radius.</param>
     private float Peak(float[] peak, Vector2 place)
     {
         var away = place - new Vector2(peak[0], peak[1]);
@@ -86,7 +87,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private float NearSummit(Vector2 place)
     {
         var near = 0f;
-        foreach (var peak in Numbers.Peaks)
+        foreach (var peak in Design.Land.Peaks)
             if (Math.Max(MathF.Abs(peak[0]), MathF.Abs(peak[1])) > Design.Reach)
                 near = Math.Max(near, Maths.Smooth(1.5f - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / 520));
         return near;

@@ -35,6 +35,7 @@ internal sealed class Streams(MapDesign design)
             for (var i = 0; i + 1 < stream.Length; i++) yield return Bed(place, stream[i], stream[i + 1]);
     }
 
+    // A point of a stream holds x, z, half its width and the depth of its gorge.
     private (float Away, float Depth) Bed(Vector2 place, float[] a, float[] b)
     {
         var (from, span) = (new Vector2(a[0], a[1]), new Vector2(b[0] - a[0], b[1] - a[1]));

@@ -26,6 +26,7 @@ internal sealed record MatchPlan
 
 internal sealed record RoutePlan
 {
+    /// <summary>The edges of the road, point by point.</summary>
     public Vector3[] Left { get; init; } = [];
     public Vector3[] Right { get; init; } = [];
     public bool IsLooped { get; init; }

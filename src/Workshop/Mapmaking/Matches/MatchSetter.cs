@@ -68,6 +68,7 @@ internal static class MatchSetter
         if (!card.OnRoute || plan.Routes.Length == 0)
         {
             foreach (var place in plan.Pickups) Point("Slot", place, pickups);
+            // Pickups are drawn from a bag, in which each kind lies three times.
             return data with { availableBoosters = [.. Enumerable.Repeat(card.Pickups, 3).SelectMany(static kinds => kinds)] };
         }
         foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99)) Spot(pickups, pickup, card.PickupChance);

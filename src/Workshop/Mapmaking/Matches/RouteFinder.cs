@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 internal sealed class RouteFinder(RoadNet net)
 {
     /// <summary>Metres of road kept before the start line, for a grid of ten cars, and behind the finish, for braking.</summary>
-    private const float Grid = 60;
+    private const float RoomAtEnds = 60;
 
     /// <summary>A section, and whether it is driven in the direction in which its distances grow.</summary>
     private readonly record struct Leg(int Section, bool Forward);
@@ -21,7 +21,7 @@ internal sealed class RouteFinder(RoadNet net)
         {
             var driven = Driven(legs[i]);
             if (i == 0 || i == legs.Count - 1)
-                driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
+                driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : RoomAtEnds);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
             // Two sections without a junction between them share a cut, which is taken once.
             spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
@@ -32,7 +32,7 @@ internal sealed class RouteFinder(RoadNet net)
         float Length(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
-    /// <summary>The section and cut nearest to a place. Where one road runs over another, the place's height decides.</summary>
+    /// <summary>The section and cut nearest to a place: [x, z], or [x, z, height] where one road runs over another.</summary>
     private (int Section, Vector3 At) Locate(float[] place)
     {
         var best = (Section: 0, At: Vector3.Zero, Away: float.MaxValue);
@@ -45,6 +45,7 @@ internal sealed class RouteFinder(RoadNet net)
         return (best.Section, best.At);
     }
 
+    /// <summary>The cuts of a section in the order in which they are driven.</summary>
     private List<Spot> Driven(Leg leg)
     {
         var spots = net.Sections[leg.Section].Spots;
@@ -114,6 +115,7 @@ internal sealed class RouteFinder(RoadNet net)
         if (StartingAt(end.Place, leg.Section) is { } same) yield return same;
     }
 
+    /// <summary>The section that leads away from a place; only a ring, or the only road, may follow itself.</summary>
     private Leg? StartingAt(Vector3 place, int except)
     {
         for (var i = 0; i < net.Sections.Count; i++)
@@ -125,11 +127,12 @@ internal sealed class RouteFinder(RoadNet net)
         return null;
     }
 
+    /// <summary>Leaves out what lies before the start and behind the finish, except for a margin in metres.</summary>
     private static List<Spot> Clip(List<Spot> spots, Vector3? from, Vector3? to, float margin)
     {
         var (first, last) = (0, spots.Count - 1);
-        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(margin / 4));
-        if (to is { } end) last = Math.Min(last, Nearest(spots, end) + (int)(margin / 4));
+        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(margin / RoadNet.Step));
+        if (to is { } end) last = Math.Min(last, Nearest(spots, end) + (int)(margin / RoadNet.Step));
         return first < last ? spots[first..(last + 1)] : spots[first..];
     }
 
@@ -137,7 +140,7 @@ internal sealed class RouteFinder(RoadNet net)
     private static IEnumerable<Spot> Across(Spot from, Spot to)
     {
         var distance = Vector3.Distance(from.Place, to.Place);
-        var pieces = (int)MathF.Round(distance / 4);
+        var pieces = (int)MathF.Round(distance / RoadNet.Step);
         for (var i = 1; i < pieces; i++)
         {
             var t = i / (float)pieces;

@@ -11,6 +11,8 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
 
     /// <summary>The size of the box that cars hit, if the thing has one.</summary>
     public Vector3? Solid { get; init; }
+
+    /// <summary>What it is made of: its crashes sound like that, and its splinters look like it.</summary>
     public string Surface { get; init; } = "Concrete";
 
     /// <summary>Kilograms, for things that fly off when a car hits them; 0 for things that stand fast.</summary>

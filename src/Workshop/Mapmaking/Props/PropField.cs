@@ -11,6 +11,7 @@ internal static class PropField
         foreach (var stand in map.Props)
         {
             var prop = stand.Prop;
+            // What flies off when a car hits it is an object of its own.
             if (prop.Weight > 0) continue;
             var square = MeshBook.SquareOf(prop.Sight, stand.Place, reach);
             foreach (var (material, mesh) in prop.Near)

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 internal static partial class PropShop
 {
     /// <summary>A light let into the middle of the runway. A row of them shows players at night how fast they drive.</summary>
-    private static Prop InsetLight { get; } = Prop.Make(Sight.Dressing, Glass, Glass) with { Lamp = new Vector3(0, 1.6f, 0), LampRange = 9, Radius = 0.2f };
+    private static Prop InsetLight { get; } = Prop.Make(Sight.Dressing, Lens, Lens) with { Lamp = new Vector3(0, 1.6f, 0), LampRange = 9, Radius = 0.2f };
 
     /// <summary>An orange and white windsock.</summary>
     private static Prop Windsock { get; } = Prop.Make(Sight.Dressing, clay => Bag(clay, 9), clay => Bag(clay, 6)) with
@@ -38,7 +38,7 @@ internal static partial class PropShop
         { Solid = new Vector3(1.6f, 2, 7), Surface = "Metal", Radius = 4 };
     }
 
-    private static void Glass(Clay clay) => clay.Of("Lamps").Add(Shapes.Plane(0.4f, 0.4f), Matrix4x4.CreateTranslation(0, 0.05f, 0), "#FFF6E4");
+    private static void Lens(Clay clay) => clay.Of("Lamps").Add(Shapes.Plane(0.4f, 0.4f), Matrix4x4.CreateTranslation(0, 0.05f, 0), "#FFF6E4");
 
     private static void Bag(Clay clay, int sides)
     {

@@ -37,6 +37,7 @@ internal static partial class PropShop
     /// <summary>Spectators close to the road, behind a low board.</summary>
     private static Prop Watchers(int seed)
     {
+        // Filled while the full form is made, which comes before the simple one.
         var simple = new List<(string Shirt, Vector3 Foot)>();
         return Prop.Make(Sight.Dressing, clay =>
         {

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-// Things above the clouds: balloons, pinwheels and giant toys.
+// Balloons, pinwheels and giant toys, for the course above the clouds and for the fair.
 internal static partial class PropShop
 {
     private const string Cream = "#FFF3DF";

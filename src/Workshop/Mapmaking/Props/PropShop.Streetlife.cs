@@ -41,6 +41,7 @@ internal static partial class PropShop
     private static Prop FoodTruck(int seed)
     {
         string[] paints = ["#E0562F", "#2F8F86", "#F0B428", "#D9648C", "#4A6FA8"];
+        // Tacos, pizza, noodles, doughnuts and bakery, by their numbers among the narrow posters.
         int[] signs = [13, 2, 7, 8, 4];
         return Prop.Make(Sight.Dressing, clay =>
         {

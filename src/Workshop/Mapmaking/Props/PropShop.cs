@@ -8,6 +8,7 @@ internal static partial class PropShop
 {
     private static readonly ConcurrentDictionary<string, Prop[]> Made = [];
 
+    /// <summary>How many variants a thing has, unless it is a car. Many lists of colours have an entry for each.</summary>
     private const int Variants = 5;
 
     public static Prop[] Find(string kind) => Made.GetOrAdd(kind, _ =>

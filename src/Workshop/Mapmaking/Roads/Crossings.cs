@@ -15,7 +15,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         {
             var isLarge = IsLarge(junction);
             foreach (var arm in junction.Arms)
-                if (AreMarked(junction, arm)) Mark(arm);
+                if (HasCrosswalk(junction, arm)) Mark(arm);
             foreach (var mouth in junction.Mouths) Corner(junction, mouth, isLarge);
             if (isLarge && junction.Arms.Any(arm => arm.Road.Kind.Name == "avenue")) Rose(junction.Center);
             if (junction.Arms.Count(arm => arm.Road.Kind.Name == "mile") > 3) Scramble(junction);
@@ -23,7 +23,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     }
 
     /// <summary>Whether this arm of a junction has a crosswalk.</summary>
-    public static bool AreMarked(Junction junction, Arm arm) => IsLarge(junction) && IsStreet(arm);
+    public static bool HasCrosswalk(Junction junction, Arm arm) => IsLarge(junction) && IsStreet(arm);
 
     private static bool IsLarge(Junction junction) => junction.Arms.Count(static arm => IsStreet(arm)) > 2;
 
@@ -109,12 +109,15 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
     }
 
+    /// <summary>Sets up a signal or a lamp at a corner.</summary>
     private void Corner(Junction junction, Mouth mouth, bool isLarge)
     {
         var row = mouth.Rows[mouth.Rows.Length / 2];
         if (row.Length < 4 || mouth.From.Road.Kind.IsOpenRoad || mouth.From.Road.Kind.Name == "skyway") return;
+        // On the pavement, near the kerb.
         var place = Vector3.Lerp(row[2], row[3], 0.2f);
         var inwards = junction.Center - place;
+        // Where the two arms are one straight road, there is no corner for a signal.
         var straight = Maths.Repeat(mouth.To.Heading - mouth.From.Heading, MathF.Tau) > 2.6f;
         if (!dresser.Take(new Vector2(place.X, place.Z), 0.6f)) return;
         var turn = MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees;

@@ -9,8 +9,11 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
 {
     /// <summary>Metres from the top of an open deck to its underside.</summary>
     private const float Thickness = 0.8f;
+
+    /// <summary>Metres between two cuts.</summary>
     private const float Step = 2.6f;
 
+    /// <summary>A cut through a deck; "Right" leads from its middle to its right edge.</summary>
     private readonly record struct Cut(Vector3 Middle, Vector3 Right);
 
     public void Build()
@@ -171,7 +174,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
-    /// <summary>A line of light along the side of a bridge, between two cuts.</summary>
+    /// <summary>A line of light along the side of a bridge or platform, between two cuts.</summary>
     private void Glow(Cut a, Cut b, int side, Color color)
     {
         const float Top = 0.28f, High = 0.24f;

@@ -6,12 +6,18 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+    /// <summary>How high lines, fields, whole painted grounds and tyre marks lie over the ground.</summary>
+    private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f;
+
+    /// <summary>The length of the pieces in which paint is laid, that of pieces on level roads and decks, and their greatest width.</summary>
+    private const float Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
 
     /// <summary>How much higher each further coat of the same kind of paint lies.</summary>
     private const float Coat = 0.0015f;
     private const int MostCoats = 6;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
+
+    /// <summary>Areas of loose ground, in which tyres leave ruts.</summary>
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 
     /// <summary>How many coats of one kind of paint lie on each square metre so far.</summary>
@@ -65,7 +71,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
             walked += Vector2.Distance(a, b);
             if (!on) continue;
             var (sideA, sideB) = (Side(i - 1), Side(i));
-            // Tyres leave rubber on hard ground and ruts in clay, up and down its slopes.
+            // Tyres leave rubber on hard ground, and ruts in clay and sand, up and down their slopes.
             var pit = pits.FirstOrDefault(pit => Areas.Distance(pit.Points, a) < 0);
             var (tone, height) = pit is not null && paint.Skids > 0 ? (pit.Kind == "clay" ? Rut : Furrow, null) : (color, paint.Height);
             var material = paint.Glows ? "Light lines" : pit is null ? "Road" : "Sand";

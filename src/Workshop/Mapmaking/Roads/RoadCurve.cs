@@ -1,6 +1,9 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>
+/// <param name="Half">Half the width of the asphalt.</param>
+/// <param name="Bend">Radians by which the road turns within a metre: positive to the right, 0.01 in a corner with a radius of 100 m.</param>
+/// <param name="Distance">Metres along the road.</param>
 internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Right, float Half, float Bend, float Distance)
 {
     /// <summary>How much of the sky lights the road: all of it in the open, none deep in a tunnel.</summary>
@@ -19,8 +22,11 @@ internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Rig
 /// <summary>The middle line of a road: straights and corners of even radius that flow into each other.</summary>
 internal sealed class RoadCurve
 {
+    /// <summary>Metres between two points of the line.</summary>
     private const float Step = 2;
     private readonly Vector3[] points;
+
+    /// <summary>For each point how sharply the road bends, as in <see cref="Spot"/>, and by how many degrees it leans.</summary>
     private readonly float[] bends;
     private readonly float[] leans;
 
@@ -30,12 +36,14 @@ internal sealed class RoadCurve
         Kind = RoadKind.Find(design.Kind);
         Half = (design.Width ?? Kind.Width) / 2;
         var flat = Space(Corners());
+        // The length over which smoothing bends a line grows with the square root of its rounds.
         Smooth(flat, Closed, (int)(Kind.Transition * Kind.Transition / (Step * Step * 8)) + 2);
         points = [.. flat.Select(point => new Vector3(point.X, 0, point.Y))];
         SetHeights();
         bends = new float[points.Length];
         for (var i = 0; i < points.Length; i++) bends[i] = BendAt(i);
         Smooth(bends, Closed, 6);
+        // Corners with a radius of 90 m or less lean as far as the kind of road allows.
         leans = [.. bends.Select(bend => -Kind.MostBank * Math.Clamp(bend * 90, -1, 1))];
         Smooth(leans, Closed, 12);
         (Bridges, Tunnels) = ([.. design.Bridges.Select(Stretch)], [.. design.Tunnels.Select(Stretch)]);
@@ -75,6 +83,7 @@ internal sealed class RoadCurve
         return at;
     }
 
+    /// <summary>The cut at a distance along the road.</summary>
     public Spot At(float distance)
     {
         distance = Closed ? Maths.Repeat(distance, Length) : Math.Clamp(distance, 0, Length);

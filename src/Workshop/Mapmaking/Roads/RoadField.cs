@@ -11,11 +11,14 @@ internal sealed class RoadField
     private const float Cell = 32;
     private const float DeckCell = 2;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
+
+    /// <summary>The height of the lowest bridge over each small square.</summary>
     private readonly Dictionary<(int, int), float> decks = [];
 
     public Bores Tunnels { get; }
 
     /// <summary>A few metres of road. The directions are the curve's own at both ends, so that neighbouring pieces share a border.</summary>
+    /// <param name="Heights">Of the left and of the right edge.</param>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 

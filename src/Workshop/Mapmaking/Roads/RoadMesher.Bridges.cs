@@ -21,6 +21,7 @@ internal sealed partial class RoadMesher
             Wall(nextRight, right);
             var down = -Vector3.UnitY * DeckHeight;
             Face(right[^1] + down, nextRight[^1] + down, nextLeft[^1] + down, left[^1] + down, ShadedConcrete);
+            // Pillars stand 28 m apart.
             if (i % 7 != 3) continue;
             if (section.Road.Design.Raised)
             {

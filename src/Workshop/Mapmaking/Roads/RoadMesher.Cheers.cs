@@ -16,7 +16,7 @@ internal sealed partial class RoadMesher
     /// <summary>Joints across and along the road, and some newer slabs. On such a wide road they show players how fast they drive.</summary>
     private void Slabs(RoadSection section)
     {
-        const float Cut = 4, Wide = 6, Gap = 0.09f;
+        const float Cut = RoadNet.Step, Wide = 6, Gap = 0.09f;
         var (kind, spots, half) = (section.Road.Kind, section.Spots, section.Road.Half);
         var (random, length, columns) = (new Random(spots.Length), kind.SlabLength / Cut, (int)MathF.Round(half * 2 / Wide));
         for (var from = 0.2f; from + length < spots.Length - 1.2f; from += length)

@@ -38,7 +38,7 @@ internal sealed partial class RoadMesher
     private static float PaintLeft(in Spot spot, float across, RoadKind kind) =>
         kind.Drift > 0 ? 0.84f + 0.26f * PlaneNoise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
 
-    /// <summary>Adds repairs, sealed cracks, and the black marks of late braking.</summary>
+    /// <summary>Adds what the years, the weather, cars and fans have left on a road.</summary>
     private void Wear(RoadSection section)
     {
         if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring")
@@ -285,6 +285,6 @@ internal sealed partial class RoadMesher
         var i = Math.Min((int)along, section.Spots.Length - 2);
         var (a, b) = (section.Spots[i], section.Spots[i + 1]);
         return page.Corner(Vector3.Lerp(a.At(across), b.At(across), along - i) + Vector3.UnitY * (Lift + lift), a.Up,
-            new Vector2(across, a.Distance + (along - i) * 4) / Grain, color);
+            new Vector2(across, a.Distance + (along - i) * RoadNet.Step) / Grain, color);
     }
 }

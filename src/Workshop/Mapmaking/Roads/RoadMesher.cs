@@ -3,6 +3,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Turns roads into meshes: asphalt with its lines and wear, kerbs, pavements and shoulders, and the solid surfaces that carry cars.</summary>
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
+    /// <summary>Metres after which the asphalt's picture repeats.</summary>
     private const float Grain = 4.5f;
 
     /// <summary>Metres from the edge to the middle of its line.</summary>
@@ -11,7 +12,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
 
     /// <summary>The ends of streets that have a crosswalk.</summary>
     private readonly Vector3[] crossed =
-        [.. net.Junctions.SelectMany(static junction => junction.Arms.Where(arm => Crossings.AreMarked(junction, arm))).Select(static arm => arm.End.Place)];
+        [.. net.Junctions.SelectMany(static junction => junction.Arms.Where(arm => Crossings.HasCrosswalk(junction, arm))).Select(static arm => arm.End.Place)];
 
     /// <summary>A strip of the road's width: its borders and, if it is a painted line, its colour.</summary>
     private readonly record struct Column(float From, float To, Color? Line, bool Dashed);
@@ -44,7 +45,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             for (var j = i; j < last; j++)
             {
                 var (a, b) = (spots[j], spots[j + 1]);
-                Strip(nearPage, kind, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0, HasLines(a, b));
+                // Near by, a dashed line is painted on every third piece. From afar it is one pale line.
+                Strip(nearPage, kind, a, b, near, (int)(a.Distance / RoadNet.Step) % 3 == 0 ? 1 : 0, HasLines(a, b));
                 if (!IsStraight(spots, i, last)) Strip(farPage, kind, a, b, far, 0.4f, HasLines(a, b));
                 book.SolidQuad("Asphalt", a.At(-a.Half), b.At(-b.Half), b.At(b.Half), a.At(a.Half));
             }
@@ -63,6 +65,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static bool IsStraight(Spot[] spots, int from, int to) =>
         to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
+    /// <param name="dashes">How strongly dashed lines show here.</param>
     private void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes, bool hasLines)
     {
         foreach (var column in columns)

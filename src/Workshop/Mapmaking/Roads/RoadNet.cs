@@ -1,6 +1,7 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>A road between two junctions, cut every few metres.</summary>
+/// <summary>A part of a road without junctions that is all bridge, all tunnel, or neither; cut every few metres.</summary>
+/// <param name="StartsFree">Whether the road itself begins here, without meeting another; "EndsFree" is the same for its end.</param>
 internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, bool StartsFree, bool EndsFree)
 {
     /// <summary>The section closes upon itself: its last cut is its first.</summary>
@@ -11,8 +12,11 @@ internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, 
 }
 
 /// <summary>A road as it leaves a junction; its end is seen looking outwards.</summary>
+/// <param name="At">How far along the road the middle of the junction lies.</param>
+/// <param name="Way">1 where distances along the road grow away from the junction, -1 where they shrink.</param>
 internal sealed record Arm(RoadCurve Road, float At, int Way)
 {
+    /// <summary>Metres from the junction's middle to the first cut of the road.</summary>
     public float Cut { get; set; }
     public Spot End => Way > 0 ? Road.At(At + Cut) : Road.At(At - Cut).Reversed();
 
@@ -41,7 +45,10 @@ internal sealed record Junction(Vector3 Center, Arm[] Arms)
 /// <summary>All roads of a map and how they meet.</summary>
 internal sealed class RoadNet
 {
-    private const float Step = 4;
+    /// <summary>Metres between two cuts of a section.</summary>
+    public const float Step = 4;
+
+    /// <summary>Roads whose heights differ by more metres run over each other instead of meeting.</summary>
     private const float MostClimb = 2.5f;
 
     public RoadNet(IEnumerable<RoadDesign> designs)
@@ -70,6 +77,7 @@ internal sealed class RoadNet
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
+    /// <summary>Finds where roads cross, and where they end at others. An end close to another road is moved onto it.</summary>
     private List<(Vector3 Center, List<Arm> Arms)> FindMeetings()
     {
         var places = new List<Vector3>();
@@ -165,6 +173,7 @@ internal sealed class RoadNet
             var (start, end) = (SideOf(a, 1, from.Road.Kind.Strips), SideOf(b, -1, to.Road.Kind.Strips));
             var turn = MathF.PI - Maths.Repeat(to.Heading - from.Heading, MathF.Tau);
             var chord = Vector3.Distance(start[0], end[0]);
+            // With handles of this length, the curve of the kerb is nearly an arc.
             var handle = chord / 3 / MathF.Pow(MathF.Cos(turn / 4), 2);
             var (bend, unbend) = (start[0] - a.Forward * handle, end[0] - b.Forward * handle);
             var pieces = Math.Max(2, (int)MathF.Round(chord / 2.5f));
@@ -205,7 +214,7 @@ internal sealed class RoadNet
         return (b - a) * (s * s) + (c - b) * (2 * s * t) + (d - c) * (t * t);
     }
 
-    /// <summary>Divides a road at its junctions and bridge heads.</summary>
+    /// <summary>Divides a road at its junctions, and where bridges and tunnels begin and end.</summary>
     private void Cut(RoadCurve road)
     {
         var gaps = Junctions.SelectMany(junction => junction.Arms).Where(arm => arm.Road == road).GroupBy(arm => arm.At)
@@ -235,32 +244,32 @@ internal sealed class RoadNet
 
     private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
     {
-        var cuts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
+        var parts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
         if (road.Design.Raised)
             for (var at = from + Step; at < to - Step; at += Step)
-                if (road.IsOnDeck(at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge, false));
+                if (road.IsOnDeck(at) != parts[^1].Bridge) parts.Add((at, !parts[^1].Bridge, false));
         foreach (var (stretch, isTunnel) in road.Bridges.Select(bridge => (bridge, false)).Concat(road.Tunnels.Select(tunnel => (tunnel, true))))
         {
             if (stretch.From <= from || stretch.To >= to) continue;
-            cuts.Add((stretch.From, !isTunnel, isTunnel));
-            cuts.Add((stretch.To, false, false));
+            parts.Add((stretch.From, !isTunnel, isTunnel));
+            parts.Add((stretch.To, false, false));
         }
-        cuts.Sort((a, b) => a.At.CompareTo(b.At));
-        for (var i = 0; i < cuts.Count; i++)
+        parts.Sort((a, b) => a.At.CompareTo(b.At));
+        for (var i = 0; i < parts.Count; i++)
         {
-            var (start, end) = (cuts[i].At, i + 1 < cuts.Count ? cuts[i + 1].At : to);
+            var (start, end) = (parts[i].At, i + 1 < parts.Count ? parts[i + 1].At : to);
             var pieces = Math.Max(1, (int)MathF.Round((end - start) / Step));
             var spots = new Spot[pieces + 1];
             for (var piece = 0; piece <= pieces; piece++)
             {
                 var at = start + (end - start) * piece / pieces;
-                spots[piece] = road.At(at) with { Distance = at, Sky = cuts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
+                spots[piece] = road.At(at) with { Distance = at, Sky = parts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
             }
-            var isWhole = ring && cuts.Count == 1;
-            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1)
+            var isWhole = ring && parts.Count == 1;
+            Sections.Add(new RoadSection(road, spots, parts[i].Bridge, startsFree && i == 0, endsFree && i == parts.Count - 1)
             {
                 IsRing = isWhole,
-                IsTunnel = cuts[i].Tunnel,
+                IsTunnel = parts[i].Tunnel,
             });
         }
     }

@@ -2,10 +2,10 @@ using Orvo.Workshop.Mapmaking.Lands;
 
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>What makes a race road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>
+/// <summary>What makes an open road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>
 internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook book, Dresser dresser)
 {
-    /// <summary>The surface of the posts that end a rail.</summary>
+    /// <summary>The surface of the posts that end a rail: cars glance off it.</summary>
     public const string RailEnd = "Rail end";
 
     private static readonly Color Rail = Color.Hex("#C3C8CA"), Post = Color.Hex("#7F868B"), RailBack = Color.Hex("#9CA2A6");
@@ -153,11 +153,12 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         var spots = section.Spots;
         for (var i = 40; i < spots.Length; i++)
         {
+            // Drivers must brake for corners at the end of a straight of 150 m.
             if (MathF.Abs(spots[i].Bend) < 0.0095f || Enumerable.Range(i - 38, 37).Any(j => MathF.Abs(spots[j].Bend) > 0.0065f)) continue;
             var side = -MathF.Sign(spots[i].Bend);
             foreach (var metres in (ReadOnlySpan<int>)[150, 100, 50])
             {
-                var spot = spots[i - metres / 4];
+                var spot = spots[i - (int)(metres / RoadNet.Step)];
                 var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 1.2f);
                 if (floor.Under(new Vector2(place.X, place.Z), 0.8f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.9f))
                     book.Stand(metres.ToString(), 0, place with { Y = height }, Heading(-spot.Forward - spot.Side * (side * 0.15f)));
@@ -193,6 +194,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
+    /// <summary>Whether the land falls away so deep beside the road that it needs a rail.</summary>
     private bool IsRailed(RoadSection section, int i, int side)
     {
         var spot = section.Spots[i];

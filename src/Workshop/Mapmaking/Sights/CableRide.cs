@@ -8,9 +8,13 @@ internal sealed class CableRide : Component
 {
     /// <summary>The name of the objects that mark where the cables pass, in order; an object's size is the cables' height above the ground.</summary>
     public const string Stop = "cable stop";
+
+    /// <summary>How high the cables are at a station, and how far each lies from the middle of the line.</summary>
     public const float StationHeight = 7.4f, Apart = 2.6f;
     private const float Speed = 7, Wait = 9;
     private readonly Transform[] cabins = new Transform[2];
+
+    /// <summary>How far along the line each stop lies.</summary>
     private float[] distances = [];
 
     public IReadOnlyList<Vector3> Stops { get; set; } = [];

@@ -7,6 +7,8 @@ internal sealed class CoasterRide : Component
 {
     public const string Train = "coaster train";
     private const int Cars = 6;
+
+    /// <summary>Metres between the cars; the speed on the chain and the least one elsewhere, in metres a second.</summary>
     private const float Apart = 3.1f, Chain = 7, Slowest = 6.5f, Gravity = 9.8f;
     private static readonly string[] Paints = ["#FF4B5C", "#F5BC1E", "#2FC98C", "#2E9BFF", "#A06BFF", "#FF8A3C"];
     private readonly Transform[] cars = new Transform[Cars];

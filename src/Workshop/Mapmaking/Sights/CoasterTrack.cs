@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>The track of a roller coaster as points at even distances, relative to the coaster's own place.</summary>
 internal static class CoasterTrack
 {
+    /// <summary>Metres between two points of the track.</summary>
     public const float Step = 2;
 
     /// <summary>Corners as [x, height, z]: up a long hill, down over the street, through a bend that leans, over two humps and home.</summary>

@@ -137,11 +137,11 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>Keeps this ground free of plants and things.</summary>
-    private void KeepClear(Vector2 place, float turn, float half, float length)
+    private void KeepClear(Vector2 place, float turn, float halfWidth, float halfLength)
     {
         var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
-        for (var x = -half; x <= half; x += 1.4f)
-            for (var z = -length; z <= length; z += 1.4f)
+        for (var x = -halfWidth; x <= halfWidth; x += 1.4f)
+            for (var z = -halfLength; z <= halfLength; z += 1.4f)
                 dresser.Take(place + new Vector2(cos, -sin) * x + new Vector2(sin, cos) * z, 0.3f);
     }
 }

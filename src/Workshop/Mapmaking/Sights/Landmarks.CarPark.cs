@@ -22,7 +22,7 @@ internal sealed partial class Landmarks
         private static readonly Color Asphalt = Color.Hex("#615E5B"), Concrete = Color.Hex("#B5AFA3"), Soffit = Color.Hex("#8E8A82"), Paint = Color.Hex("#E9E4D6");
 
         private readonly int levels = landmark.Length > 0 ? (int)landmark.Length : 2;
-        private readonly bool isFree = landmark.Text == "drift", hasLift = landmark.Text == "lift";
+        private readonly bool isForDrifting = landmark.Text == "drift", hasLift = landmark.Text == "lift";
         private readonly Matrix4x4 pose = Maths.Pose(place, Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
         private readonly (MeshPage Near, MeshPage Far) pages = book.At(Sight.Building, "Road", place);
 
@@ -36,24 +36,24 @@ internal sealed partial class Landmarks
                 Posts(level);
                 Tubes(level);
             }
-            if (!isFree) Park(random);
+            if (!isForDrifting) Park(random);
             Climb(-1, 0, -Half + 2, 8);
             for (var level = 1; level < levels; level++)
                 if (level % 2 == 1) Climb(1, level * Storey, Half - 12, -Half + 14);
                 else Climb(-1, level * Storey, -Half + 12, Half - 14);
-            if (!isFree)
+            if (!isForDrifting)
             {
                 town.Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Roof, 0), pose), landmark.Turn + 90, 0.7f);
                 Runway(Roof);
                 Masts(Roof);
             }
             Sign();
-            if (isFree) Rings();
+            if (isForDrifting) Rings();
             book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
             Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
             if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
             // Keeps the ground free where cars land after a jump off the roof.
-            if (!isFree) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
+            if (!isForDrifting) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
         }
 
         private void Deck(int level)
@@ -70,14 +70,15 @@ internal sealed partial class Landmarks
                 for (var x = -Half; x < Half; x += 4)
                     if (!IsOpen(level, side, x + 2)) Parapet(new Vector2(x, side * Deep), new Vector2(x + 4, side * Deep), up);
                 for (var z = -Deep; z < Deep; z += 4)
-                    if (level < levels || isFree || side < 0 && !hasLift || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
+                    if (level < levels || isForDrifting || side < 0 && !hasLift || MathF.Abs(z + 2) > 4)
+                        Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
             }
         }
 
         private void Posts(int level)
         {
             var up = level * Storey;
-            var inner = isFree ? Deep - 0.8f : Deep - 6;
+            var inner = isForDrifting ? Deep - 0.8f : Deep - 6;
             for (var x = -Half + 4; x < Half; x += 14)
                 foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
                 {
@@ -104,6 +105,7 @@ internal sealed partial class Landmarks
         private void Park(Random random)
         {
             for (var level = 0; level <= levels; level++)
+                // The last condition keeps cars off the posts, of which there is one every 14 m.
                 for (var x = -Half + 4.45f; x < Half - 4; x += Bay)
                     foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                         if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
@@ -114,14 +116,14 @@ internal sealed partial class Landmarks
 
         private void Sign()
         {
-            var sign = new Clay().Box(Dark, new Vector3(0, Roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
+            var sign = new Clay().Box(Dark, new Vector3(0, Roof + 3, -Deep - 0.1f), new Vector3(15, isForDrifting ? 7.3f : 3.8f, 0.4f))
                 .Box(Dark, new Vector3(-6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
                 .Box(Dark, new Vector3(6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-            var board = isFree ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
-            sign.Of(isFree ? "Neon" : "Signs")
+            var board = isForDrifting ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
+            sign.Of(isForDrifting ? "Neon" : "Signs")
                 .Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Roof + 3, -Deep - 0.32f), "#FFFFFF")
                 .Add(board, Matrix4x4.CreateTranslation(0, Roof + 3, -Deep + 0.12f), "#FFFFFF");
-            if (isFree) Glow(sign);
+            if (isForDrifting) Glow(sign);
             Put(sign);
         }
 

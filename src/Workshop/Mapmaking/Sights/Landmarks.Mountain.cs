@@ -77,8 +77,8 @@ internal sealed partial class Landmarks
         var (from, to) = (new Vector3(place.X, low, place.Y), new Vector3(end.X, high, end.Y));
         var way = Vector3.Normalize((to - from) with { Y = 0 });
         var turn = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
-        Station(from, turn);
-        Station(to, turn + 180);
+        CableStation(from, turn);
+        CableStation(to, turn + 180);
         var tops = new List<Vector3> { from + Vector3.UnitY * CableRide.StationHeight };
         for (var i = 1; i <= 3; i++)
         {
@@ -101,7 +101,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    private void Station(Vector3 foot, float turn)
+    private void CableStation(Vector3 foot, float turn)
     {
         var clay = new Clay().Box(FieldStone, new Vector3(0, 1, -2), new Vector3(12, 4, 12))
             .Box(Timber, new Vector3(0, 4.6f, -4), new Vector3(12.2f, 3.4f, 8.2f));

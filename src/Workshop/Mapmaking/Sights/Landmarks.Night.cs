@@ -77,7 +77,7 @@ internal sealed partial class Landmarks
         dresser.Take(end, 5);
     }
 
-    /// <summary>The same gates over a road, in a long row, for cars to drive through.</summary>
+    /// <summary>The same gates over a road, for cars to drive through. The landmark's length is their number, too.</summary>
     private void RoadGates(LandmarkDesign landmark, Spot first)
     {
         const float Step = 8, Room = 1.15f, Height = 6.6f;

@@ -55,7 +55,9 @@ internal sealed partial class Landmarks
         dresser.Take(place, props[variant].Radius * landmark.Size);
     }
 
-    /// <summary>Sets up a row of props from one place to another. It has gaps where there is no ground or something else stands.</summary>
+    /// <summary>
+    /// Sets up a row of props from one place to another, the landmark's length apart. It has gaps where there is no ground or something else stands.
+    /// </summary>
     private void Row(LandmarkDesign landmark, Vector2 from)
     {
         var to = new Vector2(landmark.To![0], landmark.To[1]);

@@ -48,6 +48,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     {
         if (!floor.At(place, out var height, out _)) throw new InvalidDataException($"The {landmark.Kind} at {place} stands on a road, or outside of the map.");
         var clay = new Clay();
+        // The size of the box that stops cars; none for things that cars can drive through or under.
         Vector3? solid = landmark.Kind switch
         {
             "station" => Station(clay, landmark.Text),

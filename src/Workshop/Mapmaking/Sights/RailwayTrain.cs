@@ -17,6 +17,8 @@ internal sealed class RailwayTrain : Component
     private static readonly string[] Tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E", "#7B5A8C"];
     private readonly List<(MeshRenderer[] Drawn, Transform Place)> parts = [];
     private Vector3 middle;
+
+    /// <summary>Half the length of the track between the portals.</summary>
     private float halfOpen;
     private SoundEmitter rolling = null!;
 

@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Stands all around an arena: a wall with lit boards, two tiers of people, a roof with floodlights along its edge.</summary>
 internal sealed class Stadium
 {
+    /// <summary>The height of the wall, the width of an aisle, and that of a block with its aisle.</summary>
     private const float Wall = 2.5f, Aisle = 1.5f, Block = 18;
 
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
@@ -15,6 +16,7 @@ internal sealed class Stadium
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float RigRadius = 31, RigHeight = 15.5f;
+    // The back and the front edge of the roof: "Back" and "RoofFrom" in metres outside the wall, "Eaves" and "RoofEdge" in height.
     private const float Back = 23.8f, Eaves = 24, RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
@@ -29,6 +31,8 @@ internal sealed class Stadium
 
     private readonly StadiumDesign design;
     private readonly MeshBook book;
+
+    /// <summary>Metres round the foot of the wall.</summary>
     private readonly float length;
 
     public Stadium(StadiumDesign design, MeshBook book)
@@ -151,6 +155,7 @@ internal sealed class Stadium
     private Vector3 Point(Rib rib, float away, float up) =>
         new(rib.Place.X + rib.Out.X * away, design.Height + up, rib.Place.Y + rib.Out.Y * away);
 
+    /// <summary>Everything between two cuts: the wall, both tiers with their people or their stairs, and the roof.</summary>
     private void Slice(Rib a, Rib b, bool isAisle, int block)
     {
         var middle = Point(a, 0, 0);

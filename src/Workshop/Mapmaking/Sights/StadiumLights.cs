@@ -4,10 +4,11 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 /// <summary>
 /// The lights in the air over an arena after dark: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the
-/// floor, and flashes of cameras in the stands.
+/// floor, and flashes of cameras in the stands. By day there are only the beams of a low sun.
 /// </summary>
 internal sealed class StadiumLights : Component
 {
+    /// <summary>The lights are on from this share of the night.</summary>
     private const float Dark = 0.3f;
     private static readonly Material Shine = new("Unlit/Additive") { Name = "Stadium light" };
     private static readonly Lazy<Mesh> Beams = new(MakeBeams);

@@ -22,7 +22,7 @@ internal static class Crowd
     public const int NextRow = 7;
     public const float NextStart = (Seats - 1.5f) / Seats;
 
-    /// <summary>The height of the lodges, in rows.</summary>
+    /// <summary>The height of the lodges and of the whole picture, in rows.</summary>
     private const int Lodges = 4, Lines = 2 * (Rows + Lodges);
 
     private static readonly string[] Skins = ["#E8B998", "#C98F68", "#8A5A3C", "#F0CBB0", "#5F3D2A"],

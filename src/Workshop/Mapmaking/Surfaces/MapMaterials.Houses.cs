@@ -15,6 +15,7 @@ internal static partial class MapMaterials
     /// <summary>How a window is drawn: by day, dark at night, or with somebody at home.</summary>
     private enum Hour { Day, Dark, Lit }
 
+    /// <param name="share">The share of the windows that are lit at night.</param>
     private static Material Facade(string name, Action<SKCanvas> wall, Action<SKCanvas, int, Hour> window, float share, string glow = "#FFC680")
     {
         var day = Draw(Bay * 4, canvas =>
@@ -196,7 +197,7 @@ internal static partial class MapMaterials
         public const float Width = 6;
         public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, Rows = 4;
 
-        private static readonly (string Name, string Neon, string Wall)[] Late =
+        private static readonly (string Name, string Neon, string Wall)[] Nightclubs =
         [
             ("NEON OWL", "#FF5FA2", "#2B2438"), ("THE FLAT TYRE", "#FFB43A", "#3A2620"), ("ARCADE 88", "#4FE3FF", "#1E2B3E"),
             ("MIDNIGHT SOUP", "#FF6A4A", "#33211F"),
@@ -222,7 +223,7 @@ internal static partial class MapMaterials
                     canvas.ClipRect(SKRect.Create(256, 256));
                     if (row == Shops) Shop(canvas, i, isNight);
                     else if (row == Halls) Hall(canvas, i, isNight);
-                    else if (row == Clubs) Club(canvas, i % Late.Length, isNight);
+                    else if (row == Clubs) Club(canvas, i % Nightclubs.Length, isNight);
                     else Gate(canvas, i, isNight);
                     canvas.Restore();
                 }
@@ -231,7 +232,7 @@ internal static partial class MapMaterials
         /// <summary>Tubes of light around a name, a door and a dim window.</summary>
         private static void Club(SKCanvas canvas, int i, bool isNight)
         {
-            var (name, neon, wall) = Late[i];
+            var (name, neon, wall) = Nightclubs[i];
             if (!isNight)
             {
                 Bar(canvas, 0, 0, 256, 256, wall);

@@ -13,6 +13,7 @@ internal static partial class MapMaterials
 
         private enum Wares { Store, Noodles, Arcade, Capsules, Belt, Bottles, Screens, Lanterns }
 
+        // The shops of the first two rows.
         private static readonly (string Name, string Sign, string Ink, string Room, Wares Wares)[] Open =
         [
             ("EVER MART", "#F6FBFF", "#0F8A5E", "#E8F4FF", Wares.Store), ("NOODLE 9", "#B3122E", "#FFE9A0", "#C9803C", Wares.Noodles),

@@ -40,6 +40,7 @@ internal static partial class MapMaterials
         ["Ribbon below"] = () => Ribbons.Below.Value,
         ["Signs"] = () => Signs.Material,
         ["Posters"] = () => Posters.Material,
+        // A river in which the lights of a town shine, and the same in winter. "_Banks": where its quays are, the water's height, and how strongly they shine.
         ["Water"] = () => new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
         ["Cold water"] = () => new Material("Water") { Name = "Cold water" }.Set("_Color", Color.Hex("#1F3A50")).Set("_ShallowColor", Color.Hex("#4B6A80"))

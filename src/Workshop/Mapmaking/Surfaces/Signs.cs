@@ -11,6 +11,7 @@ internal static class Signs
     private const int Rows = 8;
     private const int Width = 512;
     private const int Height = 128;
+    // The last two rows of the picture, its lowest quarter, hold jokes, and beside them the arrows for bends.
     private const int JokeWidth = 196;
     private const int BendsFrom = 1024, BendWidth = 256, BendHeight = 148;
 

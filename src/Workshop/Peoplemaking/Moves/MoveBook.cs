@@ -11,6 +11,8 @@ internal sealed class MoveBook(Anatomy anatomy)
 {
     /// <summary>The speeds, in metres a second, at which the animator's "Speed" is 1: when running, and when sprinting.</summary>
     private const float RunSpeed = 3, SprintSpeed = 6;
+
+    /// <summary>From this "Magnitude" on, somebody counts as walking and ends his gesture.</summary>
     private const float Moving = 0.1f;
 
     /// <summary>The thickness of clothes, on which hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
@@ -110,7 +112,11 @@ internal sealed record MoveDesign
     private const float Lag = 0.05f;
 
     public float Time { get; init; } = 2;
+
+    /// <summary>How often a gesture is played before it ends.</summary>
     public int Rounds { get; init; } = 1;
+
+    /// <summary>Whether the poses follow once more with right and left exchanged.</summary>
     public bool Mirrored { get; init; }
 
     /// <summary>Whether the body sits like a driver, below the waist.</summary>

@@ -22,6 +22,8 @@ internal sealed class Puppet
     private readonly Transform[] bones;
     private readonly Quaternion[] rest;
     private readonly Vector3 hips;
+
+    /// <summary>Where a hand or a foot shall be, and where its elbow or knee points.</summary>
     private readonly Transform target, goal;
     private readonly Dictionary<string, Limb> limbs = [];
 

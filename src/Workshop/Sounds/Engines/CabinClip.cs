@@ -20,6 +20,7 @@ internal sealed class CabinClip(Func<SoundClip> engine) : SoundClip
 
     private sealed class Reader(SoundReader engine) : SoundReader
     {
+        /// <summary>How many past samples are kept: enough for the latest echo.</summary>
         private const int Memory = 512;
 
         private float[] heard = new float[Memory + 256];

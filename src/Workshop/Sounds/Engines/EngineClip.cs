@@ -8,11 +8,14 @@ namespace Orvo.Workshop.Sounds.Engines;
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {
+    /// <summary>By what the revolutions are multiplied from one lap to the next, at most, and about how long a lap is.</summary>
     private const float StepBetweenLaps = 1.22f;
     private const float LapSeconds = 0.85f;
 
     private readonly EngineSpec spec;
     private readonly Lap[] laps;
+
+    /// <summary>From one lap to the next, the logarithm of the revolutions grows by this much.</summary>
     private readonly float step;
 
     public EngineClip(EngineSpec spec)
@@ -84,9 +87,11 @@ internal sealed class EngineClip : SoundClip
 
     private sealed class Reader : SoundReader
     {
+        /// <summary>Seconds in which the revolutions and the load follow what the game asks for.</summary>
         private const float Inertia = 0.02f;
         private const float ThrottleTime = 0.045f;
 
+        /// <summary>The turbo that a detail card adds to an engine without one.</summary>
         private static readonly TurboSpec Fitted = new() { Whistle = 6600, Level = 0.03f };
         private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load"), SoundParameter.Named("Exhaust"),
             SoundParameter.Named("Turbo")];
@@ -100,9 +105,13 @@ internal sealed class EngineClip : SoundClip
         private double whistle;
         private float limiterTime;
         private Noise unrest;
+
+        /// <summary>How far the revolutions stray at the moment, as a share, and how strong the engine is.</summary>
         private float drift;
         private float strength = 1;
         private Filter breath, rasp;
+
+        /// <summary>Whether the engine has sounded yet: the game's first values are taken over at once, later ones eased.</summary>
         private bool begun;
 
         public Reader(EngineClip engine, int number)
@@ -113,11 +122,13 @@ internal sealed class EngineClip : SoundClip
             followed = revolutions = spec.Idle;
         }
 
+        // A running engine has no beginning to go back to.
         public override double Position { get => cycle; set { } }
         public override ReadOnlySpan<SoundParameter> Inputs => Names;
 
         public override void Steer(int input, float value)
         {
+            // The inputs have the order of their names above.
             if (input == 0) wantedShare = Math.Clamp(value / 100, 0, 1);
             else if (input == 1) wantedLoad = Math.Clamp(value, 0, 1);
             else if (input == 2) exhaust = Math.Clamp(value, 0, 1);
@@ -136,6 +147,7 @@ internal sealed class EngineClip : SoundClip
             }
 
             left.Clear();
+            // Cycles within one sample; each takes two turns of the crankshaft.
             var firstPace = fromTurns * speed / 120 / Rate;
             var lastPace = revolutions * endSpeed / 120 / Rate;
             var (firstPlace, lastPlace) = (Place(fromTurns), Place(revolutions));

@@ -9,12 +9,14 @@ namespace Orvo.Workshop.Sounds.Engines;
 /// </summary>
 internal sealed class EngineModel(EngineSpec spec)
 {
+    /// <summary>Metres that sound travels in hot gas within a second.</summary>
     private const float SpeedInExhaust = 520;
     private const int Rate = SoundClip.Rate;
 
     /// <summary>Samples after which the sound in the pipes has become steady.</summary>
     private const int WarmUp = 9000;
 
+    /// <summary>The noise of rushing gas. Both pipes and the intake begin at different places of it, so that they do not sound alike.</summary>
     private static readonly Lazy<float[]> Hiss = new(() => [.. Wave.Noise(4).Samples]);
 
     private readonly Cylinder[] cylinders = Build(spec);
@@ -64,14 +66,14 @@ internal sealed class EngineModel(EngineSpec spec)
         return firings;
     }
 
-    private void AddExhaust(Firing[] firings, int side, float load)
+    private void AddExhaust(Firing[] firings, int pipe, float load)
     {
         var exhaust = spec.Exhaust;
-        BlowGas(firings.Where(firing => spec.Pipes[firing.Cylinder] == side), load);
+        BlowGas(firings.Where(firing => spec.Pipes[firing.Cylinder] == pipe), load);
         var (gas, hiss) = (source, Hiss.Value);
         var roar = Maths.Lerp(0.1f, 0.34f, load) * exhaust.Roar;
         var flow = Maths.Lerp(0.02f, 0.08f, load);
-        var metres = exhaust.Length * (1 + side * exhaust.Difference);
+        var metres = exhaust.Length * (1 + pipe * exhaust.Difference);
         var header = new Pipe(metres * 0.23f, exhaust.Ring * 0.55f, brightness: 0.5f);
         var tail = new Pipe(metres, exhaust.Ring, brightness: 0.32f);
 
@@ -85,7 +87,7 @@ internal sealed class EngineModel(EngineSpec spec)
         var muffled = 0f;
         AddSettled(at =>
         {
-            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + side * 9000] * roar * (flow + Math.Max(0, gas[at] + 0.08f))));
+            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + pipe * 9000] * roar * (flow + Math.Max(0, gas[at] + 0.08f))));
             // Loud waves grow steep fronts on their way, which is what makes an open exhaust crackle.
             var steep = Wave.Saturate(pressure * 1.6f);
             muffled += (steep - muffled) * softness;

@@ -11,6 +11,7 @@ internal sealed class Orders
     /// <summary>Higher notes are mostly noise, which cancels nothing.</summary>
     private const float Highest = 2600;
 
+    /// <summary>The cosine and the sine of each note; the index is how often it swings in a cycle.</summary>
     private readonly float[] real, imaginary;
 
     /// <summary>Finds the notes of a lap, which consists of cycles of equal length.</summary>

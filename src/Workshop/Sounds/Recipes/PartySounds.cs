@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Sounds of crown, bombs and gears, each recognised before the thing itself is seen.</summary>
+/// <summary>Sounds of crown, bombs, gears and their well, each recognised before the thing itself is seen.</summary>
 internal static class PartySounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()

@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Sounds.Songs;
 /// <summary>An instrument whose sound is made by code for a few notes; the notes between are played from these, faster or slower.</summary>
 internal sealed class Instrument
 {
+    /// <summary>Semitones between two notes that are made.</summary>
     private const int NotesApart = 4;
 
     private static readonly Dictionary<string, Lazy<Instrument>> Known = new()
@@ -27,6 +28,7 @@ internal sealed class Instrument
 
     private readonly SortedList<int, float[]> samples = [];
 
+    /// <summary>Seconds in which a note dies away once it is no longer held, and in which it swells at first.</summary>
     public required float Fade { get; init; }
     public float Rise { get; init; }
     public bool Loops { get; init; }
@@ -40,6 +42,7 @@ internal sealed class Instrument
         var nearest = samples.Keys[0];
         foreach (var at in samples.Keys)
             if (Math.Abs(at - note) < Math.Abs(nearest - note)) nearest = at;
+        // A drum has a single sample, and sounds the same for every note.
         return (samples[nearest], Loops || samples.Count > 1 ? MathF.Pow(2, (note - nearest) / 12f) : 1);
     }
 

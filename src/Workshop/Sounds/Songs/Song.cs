@@ -1,7 +1,8 @@
 namespace Orvo.Workshop.Sounds.Songs;
 
 /// <summary>
-/// A piece of music as it is written down in content/sounds/music: sections with a chord for each bar, and parts that play over them.
+/// A piece of music as it is written down in content/sounds, in "music" or "places": sections with a chord for each bar, and parts that play
+/// over them.
 /// </summary>
 public sealed class Song
 {

@@ -25,6 +25,7 @@ internal sealed class SongClip : SoundClip
     public override float Length => bars.Length * Song.StepsInBar * FramesInStep / Rate;
     public override bool IsStereo => true;
 
+    // A step is a sixteenth, and the tempo counts quarters.
     private float FramesInStep => 15 / song.Tempo * Rate;
 
     // The seed of a section's melody: the section keeps it the second time, then gets a new one.
@@ -42,6 +43,7 @@ internal sealed class SongClip : SoundClip
         private const int Polyphony = 64;
         private const int LongestPiece = 1024;
 
+        /// <summary>The five notes of <see cref="Scale"/>, here as distances from C, like chords.</summary>
         private static readonly int[] FiveNotes = [2, 4, 6, 9, 11];
 
         /// <summary>Which bars of a section share their melody: a phrase, an answer, the phrase again, another answer.</summary>
@@ -209,6 +211,8 @@ internal sealed class SongClip : SoundClip
         public float[]? Sample;
         public double At;
         public float Speed, Left, Right, Echo, Level, Rise, Fade;
+
+        /// <summary>Samples until the note begins, for which it is held, and since it began.</summary>
         public int Wait, Held, Age;
         public bool Loops;
 

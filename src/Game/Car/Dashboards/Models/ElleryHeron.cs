@@ -27,7 +27,7 @@ public sealed class ElleryHeron : Cluster
         var (oilBar, heatBar, nitro) = (Arc(230, 14, -78, 179, teal, -350, 30), Arc(230, 14, 76, -179, orange, 350, 30),
             Bar(MarkerWay * UnitsPerMetre, 14, teal, (MarkerFrom + MarkerWay / 2) * UnitsPerMetre, -166));
         OilGauges = [new Gauge { Bar = oilBar, Fill = (0, 0.86f), Needle = oil, Angle = (-12, -166) }];
-        TemperatureGauges = [new Gauge { Bar = heatBar, Fill = (0, 0.86f), Needle = heat, Angle = (-346 + 360, -192 + 360) }];
+        TemperatureGauges = [new Gauge { Bar = heatBar, Fill = (0, 0.86f), Needle = heat, Angle = (14, 168) }];
         NosGauges = [new Gauge { Bar = nitro }];
         var rider = Screen(white, 3, width: 8, height: 30);
         marker = rider.Transform;

@@ -13,7 +13,7 @@ public sealed class ElleryWren : Cluster
         var (tach, nitro, heat) = (Arc(400, 14, -145, 290, green), Arc(232, 16, -130, 260, Color.Hex("#E9C75A"), -350),
             Arc(232, 16, -130, 260, Color.Hex("#E86A45"), 350));
         var needle = Needle(out var hand, 168, Color.Hex("#E86A45"), rest: -90, hub: 150);
-        RpmGauges = [new Gauge(7000) { Bar = tach, Fill = (0.1f, 0.9f), Needle = hand, Angle = (-45 + 90, -315 + 90) }];
+        RpmGauges = [new Gauge(7000) { Bar = tach, Fill = (0.1f, 0.9f), Needle = hand, Angle = (45, -225) }];
         NosGauges = [new Gauge { Bar = nitro }];
         TemperatureGauges = [new Gauge { Bar = heat }];
         return

@@ -41,6 +41,7 @@ public sealed class VessariFolga : Cluster
             Bar = bar,
             Fill = (sidebarFillOffset, 1 - sidebarFillOffset),
             Needle = needle,
+            // The bars are bent over 76 degrees, which is 0.73 of the way between the two angles.
             Angle = (side * -sidebarArrowStartAngle * 0.73f, side * -sidebarArrowEndAngle * 0.73f),
         };
     }

@@ -14,7 +14,9 @@ public sealed class VessariNotturna : Cluster
 
     private static string Platform => OperatingSystem.IsWindows() ? "WINDOWS" : OperatingSystem.IsMacOS() ? "MAC" : OperatingSystem.IsLinux() ? "LINUX" : "";
 
-    private Label speedFirstZero = null!, speedSecondZero = null!, deviceNameValue = null!, batteryStatusValue = null!;
+    private Label speedFirstZero = null!, speedSecondZero = null!, batteryStatusValue = null!;
+    /// <summary>The driver's name.</summary>
+    private Label deviceNameValue = null!;
     private Label batteryUnitsLabel = null!;
     private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!,
         isDriftingImage = null!;

@@ -22,7 +22,7 @@ public sealed class VessariSerale : Cluster
     {
         var (white, rose) = (Color.Hex("#FFF2F0"), Color.Hex("#FF5C7A"));
         var needle = Needle(out var hand, 170, rose, 0, 0, -20, hub: 60);
-        RpmGauges = [new Gauge(10000) { Needle = hand, Angle = (-90 + 200, -310 + 200) }];
+        RpmGauges = [new Gauge(10000) { Needle = hand, Angle = (110, -110) }];
         var (nitro, heat) = (Arc(200, 14, -120, 240, Color.Hex("#6FD3FF"), -360, 20), Arc(200, 14, -120, 240, rose, 360, 20));
         (NosGauges, TemperatureGauges) = ([new Gauge { Bar = nitro }], [new Gauge { Bar = heat }]);
         return

@@ -7,7 +7,7 @@ namespace Orvo.Places.Roads;
 /// Shows a play script the match from elsewhere, without its screen: "look "x,y,z>x,y,z"" from place to place, "look NAME 12 3 90" at a thing, from 12 m
 /// away and 3 m above, 90 degrees round it; a fifth word is the lens, in degrees. "look" alone gives the player his view back.
 /// </summary>
-internal static class Onlooker
+internal static class LookCommand
 {
     private const string Name = "Onlooker";
 

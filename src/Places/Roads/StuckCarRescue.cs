@@ -7,12 +7,13 @@ namespace Orvo.Places.Roads;
 /// Frees the player's car where it is stuck: small things give way when it has pushed against them for long enough, and a car that hangs on an edge or lies
 /// in a ditch gets a shove.
 /// </summary>
-internal sealed class WayOut : Component
+internal sealed class StuckCarRescue : Component
 {
     private const float SecondsOfPushing = 8;
 
     /// <summary>A car that has come so many metres in that time is not wedged.</summary>
     private const float Elbowroom = 6;
+    /// <summary>Metres from the car within which things give way, and beyond which they stand again.</summary>
     private const float Reach = 2.9f, Clear = 8;
 
     /// <summary>At first only posts, benches and the like give way, then parked cars; never a house.</summary>
@@ -31,6 +32,7 @@ internal sealed class WayOut : Component
     private BoxCollider[] things = [];
     private Vector3 heldAt;
     private float pushed, spun;
+    /// <summary>Whether small things have given way to it there already, in vain.</summary>
     private bool isHeld;
 
     protected override void OnWake() =>
