@@ -158,7 +158,7 @@ public static partial class WidgetPages
                     Text("Left"),
                     Text("Middle", align: Align.Middle),
                     Text("Right", align: Align.End)),
-                Section("Struck out", Title("<sprite=6> 1 500", Theme.Caption, Theme.Muted).With(text => text.Struck = true))),
+                Section("Struck out", Title("<s><sprite=6> 1 500</s>", Theme.Caption, Theme.Muted))),
             Column(24).Share().Holds(
                 Section("Too long for its place",
                     Text("Wraps into several lines where the words end, however many there may be.").Wrapped(),
@@ -183,7 +183,7 @@ public static partial class WidgetPages
             Column(24).Share().Holds(
                 Section("Pages",
                     pages = Pages(null, Finish("Matte", Theme.Muted), Finish("Gloss", Theme.Accent), Finish("Pearl", Theme.Premium)).Height(200),
-                    Row(along: Align.Middle).Holds(IconButton(Icon.Left, () => pages.Previous(), "Back"), IconButton(Icon.Right, () => pages.Next(), "Next"))),
+                    Row(along: Align.Middle).Holds(IconButton(Icon.Left, () => pages.GoTo(pages.Current - 1), "Back"), IconButton(Icon.Right, () => pages.GoTo(pages.Current + 1), "Next"))),
                 Section("Sideways",
                     Scroll(Row(12).Holds([.. Cars.Select((car, i) => Cell(car, i))]), horizontal: true, name: "Cells").Height(160)),
                 Section("A grid that takes what fits",

@@ -13,8 +13,6 @@ public static partial class WidgetPages
     }) with
     { Border = new Vector4(12) };
 
-    private static readonly Sprite Flag = Draw(32, (x, y) => x / 16 == y / 16 ? Theme.Text : Theme.Ink);
-
     private static readonly Sprite Sunset = Draw(128, (x, y) =>
     {
         var sun = new Vector2(x - 64, y - 70).Length();
@@ -43,8 +41,6 @@ public static partial class WidgetPages
             Column(24).Share().Holds(
                 Section("Corners keep their size",
                     Row(20).Holds(Framed(48, 48), Framed(140, 90), Framed(260, 140))),
-                Section("Repeated",
-                    Picture(Flag).Height(64).AtLeast(100).With(image => image.Tiles = true)),
                 Section("Filled in part",
                     Row(20).Holds(
                         Part(FillWay.Right, 0.6f), Part(FillWay.Up, 0.6f), Part(FillWay.Radial, 0.4f), Part(FillWay.Radial, 0.85f)))),
@@ -63,8 +59,7 @@ public static partial class WidgetPages
                         Button("Grown").Pin(Place.Right, -30).With(button => button.Transform.LocalScale = new Vector3(1.25f))))),
             Column(24).Share().Holds(
                 Section("Several colours",
-                    Shape(Color.White, Theme.CardRadius).Height(56).With(bar => (bar.Colors, bar.Sideways) = (Sunrise, true)),
-                    Title("Champion", Theme.Big, Color.Hex("#FFF3C4")).With(title => title.Bottom = Theme.Accent)),
+                    Shape(Color.White, Theme.CardRadius).Height(56).With(bar => (bar.Colors, bar.Sideways) = (Sunrise, true))),
                 Section("Seen by a camera, and confetti",
                     Row(24).Holds(
                         CameraView(PrizeCamera()).Size(240, 170).With(view => view.Radius = Theme.CardRadius),

@@ -9,6 +9,7 @@ public static class SocialFunctions
 {
     private const string VersionKey = "_ver2";
 
+    /// <summary>Finds the clan by one of its members, <see cref="GetClanDetail"/> by its own id.</summary>
     public static readonly Function<GetUserClanDetailQuery, ClanDetailsDto> GetUserClanDetail = new("GetUserClanDetail" + VersionKey);
     public static readonly Function<GetClanDetailQuery, ClanDetailsDto> GetClanDetail = new("GetClanDetails" + VersionKey);
     public static readonly Function<GetClansDetailsQuery, ClanListDto> GetClansDetails = new("GetClansDetails" + VersionKey);

@@ -81,7 +81,6 @@ public sealed class Animator : Component
         parameters[id] = new Parameter(Maths.SmoothDamp(now.Value, value, ref speed, seconds), speed);
     }
 
-    public void SetFloat(string name, float value, float seconds) => SetFloat(Id(name), value, seconds);
 
     /// <summary>Goes to a state, and to its beginning if it runs already. False when the plan has none of this name.</summary>
     /// <param name="atOnce">Nothing of the movement before is left.</param>

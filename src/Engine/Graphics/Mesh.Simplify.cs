@@ -15,11 +15,11 @@ public sealed partial class Mesh
     public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null, bool keepsLines = false) =>
         new Simplifier(this, weld, keepsLists, keeps, keepsLines).Reduce(triangles);
 
-    /// <summary>The same with fewer triangles each time, in one go.</summary>
+    /// <summary>The same with fewer triangles each time, in one go. They stay in their lists.</summary>
     /// <param name="triangles">From many to few.</param>
-    public Mesh[] Simplify(int[] triangles, float weld = 1e-4f, bool keepsLists = false, bool keepsLines = false)
+    public Mesh[] Simplify(int[] triangles)
     {
-        var simplifier = new Simplifier(this, weld, keepsLists, null, keepsLines);
+        var simplifier = new Simplifier(this, weld: 1e-4f, keepsLists: true, keeps: null, keepsLines: false);
         return [.. triangles.Select(simplifier.Reduce)];
     }
 

@@ -5,7 +5,6 @@ public sealed class SpriteRenderer : MeshRenderer
 {
     private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Texture, Material> Shared = [];
     private Sprite? sprite;
-    private bool isMirrored;
     private float pixelsPerMetre = 100;
 
     public SpriteRenderer()
@@ -21,16 +20,6 @@ public sealed class SpriteRenderer : MeshRenderer
         {
             if (sprite == value) return;
             sprite = value;
-            Rebuild();
-        }
-    }
-
-    public bool IsMirrored
-    {
-        get => isMirrored;
-        set
-        {
-            isMirrored = value;
             Rebuild();
         }
     }
@@ -64,9 +53,7 @@ public sealed class SpriteRenderer : MeshRenderer
         var size = new Vector2(sprite.Texture.Width, sprite.Texture.Height);
         for (var i = 0; i < 4; i++)
         {
-            var corner = quad.Uv[i];
-            if (isMirrored) corner.X = 1 - corner.X;
-            quad.Uv[i] = (new Vector2(sprite.X, sprite.Y) + corner * new Vector2(sprite.Width, sprite.Height)) / size;
+            quad.Uv[i] = (new Vector2(sprite.X, sprite.Y) + quad.Uv[i] * new Vector2(sprite.Width, sprite.Height)) / size;
         }
         Mesh = quad;
         Material = Shared.GetValue(sprite.Texture, static texture => new Material("Unlit/Transparent").Set("_MainTex", texture));

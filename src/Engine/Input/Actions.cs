@@ -195,8 +195,6 @@ public sealed class ActionMap
     public string Name { get; }
     public bool IsOn { get; set; } = true;
 
-    public InputAction this[string name] => actions[name];
-
     public InputAction Add(string name, params Binding[] bindings) => actions[name] = new InputAction(this, name, bindings);
 
     internal bool IsTaken(Binding binding, InputAction asking)

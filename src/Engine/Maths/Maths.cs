@@ -60,29 +60,7 @@ public static class Maths
         Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
 
     /// <summary>Follows a target like a critically damped spring; steady at any frame rate.</summary>
-    public static float SmoothDamp(float from, float to, ref float speed, float time, float maxSpeed = float.PositiveInfinity, float? frameTime = null)
-    {
-        var dt = frameTime ?? Clock.FrameTime;
-        if (dt <= 0) return from;
-        time = Math.Max(0.0001f, time);
-        var omega = 2 / time;
-        var x = omega * dt;
-        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        var limit = maxSpeed * time;
-        var change = Math.Clamp(from - to, -limit, limit);
-        var target = from - change;
-        var push = (speed + omega * change) * dt;
-        speed = (speed - omega * push) * decay;
-        var value = target + (change + push) * decay;
-        if (to - from > 0 == value > to)
-        {
-            value = to;
-            speed = 0;
-        }
-        return value;
-    }
-
-    public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 speed, float time, float maxSpeed = float.PositiveInfinity, float? frameTime = null)
+    public static float SmoothDamp(float from, float to, ref float speed, float time, float? frameTime = null)
     {
         var dt = frameTime ?? Clock.FrameTime;
         if (dt <= 0) return from;
@@ -91,12 +69,29 @@ public static class Maths
         var x = omega * dt;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
         var change = from - to;
-        var limit = maxSpeed * time;
-        if (change.LengthSquared() > limit * limit) change *= limit / change.Length();
-        var target = from - change;
         var push = (speed + omega * change) * dt;
         speed = (speed - omega * push) * decay;
-        var value = target + (change + push) * decay;
+        var value = to + (change + push) * decay;
+        if (to - from > 0 == value > to)
+        {
+            value = to;
+            speed = 0;
+        }
+        return value;
+    }
+
+    public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 speed, float time, float? frameTime = null)
+    {
+        var dt = frameTime ?? Clock.FrameTime;
+        if (dt <= 0) return from;
+        time = Math.Max(0.0001f, time);
+        var omega = 2 / time;
+        var x = omega * dt;
+        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+        var change = from - to;
+        var push = (speed + omega * change) * dt;
+        speed = (speed - omega * push) * decay;
+        var value = to + (change + push) * decay;
         if (Vector3.Dot(to - from, value - to) > 0)
         {
             value = to;

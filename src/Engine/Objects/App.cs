@@ -65,11 +65,8 @@ public static partial class App
         _ => BatteryState.Unknown,
     };
 
-    public static void KeepAwake(bool awake)
-    {
-        if (awake) SDL3.SDL_DisableScreenSaver();
-        else SDL3.SDL_EnableScreenSaver();
-    }
+    /// <summary>The screen stays on while nobody touches anything.</summary>
+    public static void KeepAwake() => SDL3.SDL_DisableScreenSaver();
 
     /// <summary>Opens a web page or a mail to write, in the program that the player uses for it.</summary>
     public static bool OpenPage(string address)

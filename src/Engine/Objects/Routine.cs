@@ -94,9 +94,6 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Whether it went on at least once after its first piece.</summary>
-    public bool WasResumed { get; private set; }
-
     public Exception? Fault { get; private set; }
 
     internal object? Waiting => waiting;
@@ -122,7 +119,6 @@ public sealed class Routine
                 case Wait over: over.End(); break;
             }
             waiting = null;
-            WasResumed = true;
             Step();
         }
         catch (Exception fault)

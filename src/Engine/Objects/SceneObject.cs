@@ -100,6 +100,7 @@ public sealed class SceneObject : IMortal
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
     /// <summary>All components of this kind on the object and below it, depth first.</summary>
+    /// <param name="hidden">Takes those of hidden objects, too.</param>
     public List<T> GetInChildren<T>(bool hidden = false) where T : class
     {
         var found = new List<T>();
@@ -113,6 +114,7 @@ public sealed class SceneObject : IMortal
         Collect(found, hidden);
     }
 
+    /// <param name="hidden">Looks at hidden objects, too.</param>
     public T? FirstInChildren<T>(bool hidden = false) where T : class
     {
         if (!hidden && !ActiveInTree) return null;
@@ -206,6 +208,7 @@ public sealed class SceneObject : IMortal
 
     internal void Forget(Component component) => components.Remove(component);
 
+    /// <param name="keptPlace">It stands in the world where it stood before.</param>
     internal void ParentChanged(bool keptPlace)
     {
         if (keptPlace)

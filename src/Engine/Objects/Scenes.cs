@@ -127,6 +127,7 @@ public static class Scenes
     }
 
     /// <summary>All components of a kind in all loaded scenes.</summary>
+    /// <param name="hidden">Takes those of hidden objects, too.</param>
     public static List<T> All<T>(bool hidden = false) where T : class
     {
         var found = new List<T>();
@@ -135,6 +136,7 @@ public static class Scenes
         return found;
     }
 
+    /// <param name="hidden">Looks at hidden objects, too.</param>
     public static T? First<T>(bool hidden = false) where T : class
     {
         foreach (var scene in new[] { Lasting, Active })

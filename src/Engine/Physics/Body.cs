@@ -34,7 +34,6 @@ public sealed partial class Body : Component
     private Vector3 spin;
     private bool kinematic;
     private bool usesGravity = true;
-    private Vector3? gravity;
     private JSymmetricMatrix inertia = JSymmetricMatrix.Identity;
     private (Vector3 Position, Quaternion Rotation)? goal;
 
@@ -96,17 +95,6 @@ public sealed partial class Body : Component
         {
             usesGravity = value;
             if (value) Wake();
-        }
-    }
-
-    /// <summary>A pull of its own in place of the world's.</summary>
-    public Vector3? Gravity
-    {
-        get => gravity;
-        set
-        {
-            gravity = value;
-            Wake();
         }
     }
 
@@ -178,7 +166,7 @@ public sealed partial class Body : Component
     internal List<Collider> Colliders { get; } = [];
     internal List<Wheel> Wheels { get; } = [];
     internal bool IsQueued { get; set; }
-    internal Vector3 Pull => !usesGravity ? Vector3.Zero : gravity ?? PhysicsWorld.Gravity;
+    internal Vector3 Pull => usesGravity ? PhysicsWorld.Gravity : Vector3.Zero;
     internal bool IsMoving => core is { IsActive: true };
     internal Vector3 LocalCenter => center;
 
@@ -211,7 +199,7 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Pushes at the centre of mass along the body's own axes.</summary>
-    public void PushLocal(Vector3 push, PushMode mode = PushMode.Force) => Push(Vector3.Transform(push, Rotation), mode);
+    public void PushLocal(Vector3 push) => Push(Vector3.Transform(push, Rotation));
 
     /// <summary>Turns the body around an axis of the world; the modes mean newton metres, radians per second and so on.</summary>
     public void Turn(Vector3 torque, PushMode mode = PushMode.Force)
@@ -385,14 +373,13 @@ public sealed partial class Body : Component
 
         // The wheels' solver deals out gravity and forces itself, since it cuts each step into pieces.
         var rolls = Wheels.Count > 0;
-        core.AffectedByGravity = usesGravity && gravity is null && !rolls;
+        core.AffectedByGravity = usesGravity && !rolls;
         ref var data = ref core.Data;
         if (!rolls)
         {
             var (push, turn) = TakeForces();
             data.Velocity += push;
             data.AngularVelocity += turn;
-            if (usesGravity && gravity is { } own) data.Velocity += own * Clock.PhysicsStep;
         }
         if (LinearDamping > 0) data.Velocity *= Math.Max(0, 1 - LinearDamping * Clock.PhysicsStep);
         if (AngularDamping > 0) data.AngularVelocity *= Math.Max(0, 1 - AngularDamping * Clock.PhysicsStep);

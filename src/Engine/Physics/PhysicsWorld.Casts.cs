@@ -46,14 +46,13 @@ public static partial class PhysicsWorld
     }
 
     /// <summary>The same for a standing capsule, whose height includes both round ends.</summary>
-    public static bool CapsuleCast(Vector3 middle, float radius, float height, Vector3 direction, float length, out Hit hit, int layers = Layers.All,
-        Body? without = null)
+    public static bool CapsuleCast(Vector3 middle, float radius, float height, Vector3 direction, float length, out Hit hit, Body? without)
     {
         hit = default;
         if (direction == Vector3.Zero || !(length > 0)) return false;
         Settle();
         direction = Vector3.Normalize(direction);
-        (mask, except) = (layers, without);
+        (mask, except) = (Layers.All, without);
         if (!world.DynamicTree.SweepCastCapsule(radius, Math.Max(height / 2 - radius, 0), Quaternion.Identity, middle, direction, length, SweepMeets, null,
             out var proxy, out _, out var point, out var normal, out var distance)) return false;
         hit = new Hit(((IPartOf)proxy!).Owner, point, FacingBack(normal, direction), distance);
@@ -67,9 +66,9 @@ public static partial class PhysicsWorld
     public static void InSphere(Vector3 middle, float radius, List<Collider> found, int layers = Layers.All, bool triggers = false) =>
         Overlapping(SupportPrimitives.CreateSphere(radius), middle, Quaternion.Identity, radius, found, layers, triggers);
 
-    public static void InCapsule(Vector3 middle, float radius, float height, List<Collider> found, int layers = Layers.All, bool triggers = false) =>
+    public static void InCapsule(Vector3 middle, float radius, float height, List<Collider> found, int layers = Layers.All) =>
         Overlapping(SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0)), middle, Quaternion.Identity, height / 2 + radius, found,
-            layers, triggers);
+            layers, triggers: false);
 
     /// <summary>The shortest way that brings a standing capsule out of everything solid.</summary>
     internal static Vector3 WayOut(Vector3 middle, float radius, float height, Body? without)

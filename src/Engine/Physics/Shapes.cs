@@ -56,7 +56,6 @@ public abstract partial class Collider
         var mesh = this switch
         {
             MeshCollider { Convex: false } own when triangles => own.Mesh,
-            TerrainCollider terrain => terrain.ToMesh(),
             _ => null,
         };
         if (mesh is not null)

@@ -84,6 +84,7 @@ public sealed class Brush
     /// <summary>Pixels that a unit of the canvas covers; texts are made for this size.</summary>
     public float TextScale { get; private set; }
 
+    /// <param name="inWorld">Drawn on a panel that hangs in the scene, and not on the screen.</param>
     internal void Begin(Graphic drawn, in Matrix4x4 pose, in Shade shade, float textScale, bool inWorld)
     {
         graphic = drawn;
@@ -136,13 +137,13 @@ public sealed class Brush
         Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, Straight, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
     }
 
-    public void Line(Vector2 from, Vector2 to, float width, Color color, bool isRound = true)
+    public void Line(Vector2 from, Vector2 to, float width, Color color)
     {
         var way = to - from;
         var length = way.Length();
         if (length <= 0) return;
         var kept = Turn((from + to) / 2, way / length);
-        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = isRound ? width / 2 : 0 });
+        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color));
         (right, up, origin) = kept;
     }
 
@@ -193,11 +194,12 @@ public sealed class Brush
         }
     }
 
-    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, Color? bottom = null, float stretch = 1)
+    /// <param name="isPicture">It has colours of its own, and takes only the opacity.</param>
+    internal void Glyph(Glyph glyph, Vector2 at, Color color, bool isPicture)
     {
         // An upright text at its normal size is set on whole pixels; each glyph has pictures for parts of a pixel.
         var point = origin + right * at.X + up * at.Y;
-        var exact = up.X == 0 && MathF.Abs(up.Y - TextScale) < 0.001f * TextScale && stretch == 1;
+        var exact = up.X == 0 && MathF.Abs(up.Y - TextScale) < 0.001f * TextScale;
         var shift = 0;
         if (exact)
         {
@@ -207,24 +209,16 @@ public sealed class Brush
         }
         ref readonly var picture = ref glyph.Picture(shift);
         if (picture.Width == 0) return;
-        var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale * stretch, up / TextScale * stretch);
+        var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale, up / TextScale);
         var left = point + x1 * picture.Left + y1 * picture.Top;
-        var high = Pack(own ? Color.White.WithAlpha(color.A) : color);
-        var low = high;
-        if (bottom is { } second && !own)
-        {
-            // The colours run from the top of a capital to the base line, whatever this letter covers of it.
-            var capital = size * TextScale * Font.Capital;
-            high = Pack(Color.Lerp(second, color, picture.Top / capital));
-            low = Pack(Color.Lerp(second, color, (picture.Top - picture.Height) / capital));
-        }
+        var tint = Pack(isPicture ? Color.White.WithAlpha(color.A) : color);
         var page = picture.Page;
         var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
         var corners = Take(page);
-        Set(ref corners[0], left, u0, v0, high);
-        Set(ref corners[1], left + x1 * picture.Width, u1, v0, high);
-        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1, low);
-        Set(ref corners[3], left - y1 * picture.Height, u0, v1, low);
+        Set(ref corners[0], left, u0, v0, tint);
+        Set(ref corners[1], left + x1 * picture.Width, u1, v0, tint);
+        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1, tint);
+        Set(ref corners[3], left - y1 * picture.Height, u0, v1, tint);
 
         void Set(ref Vertex vertex, Vector2 place, int u, int v, uint packed) => vertex = new Vertex
         {

@@ -84,7 +84,7 @@ public sealed class ColorPicker : Control, IDraggable
         Answer(Feel.Choose);
     }
 
-    protected internal override void FocusChanged(bool has) => TakeUp(Part.None);
+    protected internal override void FocusChanged(bool isFocused) => TakeUp(Part.None);
 
     protected internal override bool Take(Stroke stroke)
     {
@@ -151,9 +151,10 @@ internal sealed class ColorLook : Graphic
 
     public ColorLook() => CatchesTouches = true;
 
-    public void Set(float hue, float saturation, float brightness, bool isHeld, bool mixesShades, bool mixesHues)
+    /// <param name="mixesShades">The keys move the mark on the field, which has a ring then; <paramref name="mixesHues"/>: that on the bar.</param>
+    public void Set(float hue, float saturation, float brightness, bool holdsSaturation, bool mixesShades, bool mixesHues)
     {
-        var wanted = (hue, saturation, brightness, isHeld, mixesShades, mixesHues);
+        var wanted = (hue, saturation, brightness, holdsSaturation, mixesShades, mixesHues);
         if (shown == wanted) return;
         shown = wanted;
         Redraw();

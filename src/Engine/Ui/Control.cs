@@ -71,7 +71,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>A key while the control has the focus; true when it is used up.</summary>
     protected internal virtual bool Take(Stroke stroke) => false;
 
-    protected internal virtual void FocusChanged(bool has) { }
+    protected internal virtual void FocusChanged(bool isFocused) { }
 
     protected virtual void OnClick(Pointer pointer) => Activate();
 

@@ -20,7 +20,6 @@ public sealed class Image : Graphic, IContent
     private FillWay way;
     private float amount = 1;
     private float start;
-    private bool tiles;
     private bool keepsShape;
     private bool covers;
 
@@ -68,9 +67,6 @@ public sealed class Image : Graphic, IContent
 
     /// <summary>Where a radial fill starts, in degrees clockwise from the top.</summary>
     public float Start { get => start; set => Change(ref start, value); }
-
-    /// <summary>Repeats the picture at its own size.</summary>
-    public bool Tiles { get => tiles; set => Change(ref tiles, value); }
 
     /// <summary>Fits the picture into the rectangle without stretching it, and shows nothing while there is none.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
@@ -125,14 +121,13 @@ public sealed class Image : Graphic, IContent
             from += (new Vector2(sprite.Width, sprite.Height) - shown) / 2;
             to = from + shown;
         }
-        else if (keepsShape && !tiles)
+        else if (keepsShape)
         {
             var scale = MathF.Min(width / sprite.Width, height / sprite.Height);
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;
             (min, max) = (min + room, max - room);
         }
-        if (tiles) DrawTiles(brush, min, max, fill);
-        else if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
+        if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
         else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, Part(from, to), min, max, fill, start, 360 * amount);
         else
         {
@@ -184,20 +179,6 @@ public sealed class Image : Graphic, IContent
             for (var column = 0; column < 3; column++)
                 brush.Piece(sprite.Texture, new(u[column], v[row]), new(u[column + 1], v[row + 1]), new(x[column], y[row + 1]), new(x[column + 1], y[row]),
                     fill.Top);
-    }
-
-    private void DrawTiles(Brush brush, Vector2 min, Vector2 max, in Fill fill)
-    {
-        Cut(ref min, ref max);
-        if (sprite is not { Width: > 0, Height: > 0 }) return;
-        for (var top = max.Y; top > min.Y; top -= sprite.Height)
-            for (var left = min.X; left < max.X; left += sprite.Width)
-            {
-                var width = MathF.Min(sprite.Width, max.X - left);
-                var height = MathF.Min(sprite.Height, top - min.Y);
-                brush.Piece(sprite.Texture, new(sprite.X, sprite.Y), new(sprite.X + width, sprite.Y + height), new(left, top - height),
-                    new(left + width, top), fill.Top);
-            }
     }
 
     private void Change<T>(ref T field, T value)

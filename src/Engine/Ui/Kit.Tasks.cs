@@ -9,8 +9,8 @@ public static partial class Kit
 
     public static Button IconButton(string icon, Func<Task?> click, string name = "Icon") => IconButton(icon, Starts(click, name), name);
 
-    public static Button CardButton(Func<Task?> click, string name = "Card", float gap = 8, Edges? padding = null) =>
-        CardButton(Starts(click, name), name, gap, padding);
+    public static Button CardButton(Func<Task?> click, string name = "Card", Edges? padding = null) =>
+        CardButton(Starts(click, name), name, padding: padding);
 
     private static Action Starts(Func<Task?> click, string name, string text = "") => () => click()?.ByItself($"The button \"{(name.Length > 0 ? name : text)}\"");
 }

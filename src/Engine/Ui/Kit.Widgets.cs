@@ -26,11 +26,11 @@ public static partial class Kit
     }
 
     /// <summary>A card that can hold anything and be chosen; its border shows whether it is.</summary>
-    public static Toggle ChoiceCard(bool value = false, Action<bool>? changed = null, string name = "Card", float gap = 8, Edges? padding = null)
+    public static Toggle ChoiceCard(Action<bool>? changed = null, string name = "Card", float gap = 8, Edges? padding = null)
     {
         var column = Column(gap, padding ?? Theme.Gap, name: name).OnCard();
         var back = column.Object.Get<Image>()!;
-        return Toggling(column.Object.Add<Toggle>(), value, changed, amount => Mark(back, amount));
+        return Toggling(column.Object.Add<Toggle>(), value: false, changed, amount => Mark(back, amount));
     }
 
     /// <summary>Toggles of which one is on, in a row of their own.</summary>
@@ -91,6 +91,7 @@ public static partial class Kit
         return toggle;
     }
 
+    /// <param name="whole">Takes whole numbers only.</param>
     public static Slider Slider(float min, float max, float value, Action<float>? changed = null, bool whole = false, string name = "Slider")
     {
         var look = New<SliderLook>(name).Height(Theme.Touch).AtLeast(320);

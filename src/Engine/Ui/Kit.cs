@@ -69,13 +69,13 @@ public static partial class Kit
     }
 
     /// <summary>Takes the room that is left in a row or column.</summary>
-    public static Rect Space(float weight = 1) => Area(name: "Space").Grow(weight);
+    public static Rect Space() => Area(name: "Space").Grow();
 
     /// <summary>Divides a column; in a row that stretches its children it stands upright.</summary>
-    public static Image Line(float thickness = 2)
+    public static Image Line()
     {
         var line = Shape(Color.White.WithAlpha(0.12f), name: "Line");
-        line.Rect.MinWidth = line.Rect.MinHeight = thickness;
+        line.Rect.MinWidth = line.Rect.MinHeight = 2;
         return line;
     }
 

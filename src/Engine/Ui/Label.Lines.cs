@@ -195,16 +195,14 @@ public sealed partial class Label
                 var glyph = stroke > 0 || blur > 0
                     ? mark.Letter.At(mark.Size * scale, stroke * 2 * scale, MathF.Round(blur * scale * 2) / 2)
                     : mark.Glyph ??= mark.Letter.At(mark.Size * scale);
-                brush.Glyph(glyph, at, mark.Size, tint, mark.IsIcon && single is null, single is null && mark.Color is null ? bottom : null);
+                brush.Glyph(glyph, at, tint, mark.IsIcon && single is null);
                 if (mark.Underlined || mark.Struck) Rule(brush, mark, i, end, line, at, fit, tint);
             }
             if (dots >= 0)
             {
                 var start = end > line.First ? End(end - 1) : 0;
-                brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), size, single ?? Color, own: false);
+                brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), single ?? Color, isPicture: false);
             }
-            if (struck && single is null)
-                brush.Box(new Vector2(x, y + size * fit * 0.3f), new Vector2(x + lineWidth, y + size * fit * 0.38f), new Fill(Color));
             if (dots >= 0 && l + 1 < lines.Count) break;
         }
     }

@@ -15,13 +15,11 @@ public sealed partial class Label : Graphic, IContent
     private bool wraps;
     private Overflow overflow;
     private float lineHeight = 1.25f;
-    private bool struck;
     private bool fixedDigits;
     private Color outline = Color.Clear;
     private float outlineWidth;
     private Color shadow = Color.Clear;
     private float spacing;
-    private Color? bottom;
     private IconSheet icons = IconSheet.Standard;
 
     public string Text { get => text; set => Change(ref text, value ?? ""); }
@@ -43,17 +41,11 @@ public sealed partial class Label : Graphic, IContent
     /// <summary>Space added after each letter, as a part of the size.</summary>
     public float Spacing { get => spacing; set => Change(ref spacing, value); }
 
-    /// <summary>A line through the whole text, as through an old price.</summary>
-    public bool Struck { get => struck; set => Change(ref struck, value); }
-
     /// <summary>All digits take the same width, so that a changing number stands still.</summary>
     public bool FixedDigits { get => fixedDigits; set => Change(ref fixedDigits, value); }
     public Color Outline { get => outline; set => Change(ref outline, value); }
     public float OutlineWidth { get => outlineWidth; set => Change(ref outlineWidth, value); }
     public Color Shadow { get => shadow; set => Change(ref shadow, value); }
-
-    /// <summary>A second colour at the foot of the letters, towards which the first one changes.</summary>
-    public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
 
     /// <summary>The icons that sprite tags name.</summary>
     public IconSheet Icons { get => icons; set => Change(ref icons, value); }

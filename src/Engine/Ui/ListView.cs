@@ -58,8 +58,8 @@ public sealed class ListView<TRow> : Component where TRow : Component
         stale = true;
     }
 
-    public void ScrollTo(int index, bool glide = true) =>
-        View.GoTo(new Vector2(0, index / columns * Step + RowHeight / 2 - View.Rect.Height / 2), glide);
+    public void ScrollTo(int index) =>
+        View.GoTo(new Vector2(0, index / columns * Step + RowHeight / 2 - View.Rect.Height / 2), glide: false);
 
     protected override void OnLateFrame()
     {

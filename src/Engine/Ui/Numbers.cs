@@ -81,8 +81,7 @@ public sealed class RollingNumber : Graphic, IContent
         void Letter(char letter, float shift, float alpha)
         {
             if (letter == ' ') return;
-            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.55f), Size, Color.WithAlpha(Color.A * alpha),
-                own: false);
+            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.55f), Color.WithAlpha(Color.A * alpha), isPicture: false);
         }
     }
 

@@ -51,10 +51,10 @@ public sealed class Pages : Control, IDraggable, IReveals
     }
 
     /// <summary>Shows a page and tells the listeners; does nothing when there is no such page.</summary>
-    public void GoTo(int page, bool glide = true)
+    public void GoTo(int page)
     {
         if (page < 0 || page >= pages.Count) return;
-        SetSilently(page, glide);
+        SetSilently(page, glide: true);
         Paged.Raise(page);
     }
 
@@ -65,9 +65,6 @@ public sealed class Pages : Control, IDraggable, IReveals
         if (!glide) offset = Goal;
         Place();
     }
-
-    public void Next() => GoTo(current + 1);
-    public void Previous() => GoTo(current - 1);
 
     protected internal override bool Take(Stroke stroke)
     {

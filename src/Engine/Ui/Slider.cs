@@ -202,7 +202,7 @@ public sealed class RangeSlider : Control, IDraggable
     private void Show()
     {
         if (Object?.Get<SliderLook>() is { } look && max > min)
-            look.Set((value.Low - min) / (max - min), (value.High - min) / (max - min), Whole ? (int)(max - min) : 0, two: true);
+            look.Set((value.Low - min) / (max - min), (value.High - min) / (max - min), Whole ? (int)(max - min) : 0, hasTwoKnobs: true);
     }
 }
 
@@ -216,7 +216,7 @@ internal sealed class SliderLook : Graphic
     public SliderLook() => CatchesTouches = true;
 
     /// <summary>Where the handles stand, from 0 to 1, and the stops between the ends.</summary>
-    public (float From, float To, int Stops, bool Two) Shown { get; private set; }
+    public (float From, float To, int Stops, bool HasTwoKnobs) Shown { get; private set; }
 
     public static float FractionAt(Pointer pointer, Rect rect)
     {
@@ -224,10 +224,10 @@ internal sealed class SliderLook : Graphic
         return Math.Clamp((pointer.In(rect).X - left - Handle / 2) / Math.Max(1, width - Handle), 0, 1);
     }
 
-    public void Set(float from, float to, int stops, bool two = false)
+    public void Set(float from, float to, int stops, bool hasTwoKnobs = false)
     {
-        if (Shown == (from, to, stops, two)) return;
-        Shown = (from, to, stops, two);
+        if (Shown == (from, to, stops, hasTwoKnobs)) return;
+        Shown = (from, to, stops, hasTwoKnobs);
         Redraw();
     }
 
@@ -245,7 +245,7 @@ internal sealed class SliderLook : Graphic
             var isIn = i >= Shown.From * Shown.Stops && i <= Shown.To * Shown.Stops;
             brush.Box(new Vector2(x - 5, y - 12), new Vector2(x + 5, y + 12), new Fill(isIn ? Theme.Accent : Theme.Line) { Radius = 3, Lean = Theme.Lean });
         }
-        if (Shown.Two) Knob(start + length * Shown.From);
+        if (Shown.HasTwoKnobs) Knob(start + length * Shown.From);
         Knob(start + length * Shown.To);
 
         void Bar(float from, float to, Color color, Color edge) =>

@@ -91,7 +91,7 @@ public sealed class Sparks : Graphic
             var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * piece.Size / 2;
             // A turning piece of paper is seen now from its face, now from its edge.
             var width = Tumbles ? piece.Size * (0.12f + 0.5f * MathF.Abs(MathF.Sin(piece.Angle * 1.7f))) : piece.Size * 0.16f;
-            brush.Line(middle + piece.Place - way, middle + piece.Place + way, width, color, isRound: false);
+            brush.Line(middle + piece.Place - way, middle + piece.Place + way, width, color);
         }
     }
 

@@ -148,10 +148,10 @@ public sealed class TextInput : Control, IDraggable, ITypes
     protected internal override void Activate() => StartTyping();
     protected override void OnClick(Pointer pointer) { }
 
-    protected internal override void FocusChanged(bool has)
+    protected internal override void FocusChanged(bool isFocused)
     {
         // The keys on the screen write for this field.
-        if (!has && !ScreenKeyboard.Has(Focus.Current)) StopTyping();
+        if (!isFocused && !ScreenKeyboard.Has(Focus.Current)) StopTyping();
     }
 
     protected override void OnPress(Pointer pointer)

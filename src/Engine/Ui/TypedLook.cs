@@ -41,6 +41,7 @@ internal sealed class CaretLook : Graphic
 
     public Label Label { get; set; } = null!;
 
+    /// <param name="shows">False while nobody writes: neither caret nor selection is drawn.</param>
     public void Set(bool shows, int caret, int anchor)
     {
         state = (shows, caret, anchor, true);

@@ -18,8 +18,10 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
 
     public bool UserTestsReady => tests is not null && groups is not null;
 
+    /// <summary>The tests that are under way, for all players.</summary>
     public void SetABTests(string json) => tests = ContractJson.Read<List<ABTest>>(json) ?? [];
 
+    /// <summary>The groups that this player is in.</summary>
     public void SetUserABTests(string? json) => groups = ContractJson.Read<List<TestGroup>>(json) ?? [];
 
     /// <summary>The player's group, which is drawn if he has none; <see cref="NoGroup"/> before the sign-in and for an unknown test.</summary>

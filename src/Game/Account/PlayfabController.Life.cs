@@ -52,7 +52,7 @@ public partial class PlayfabController
         const string Starts = "enterGameCount";
         const int ManyStarts = 10;
         if (Store.Main.GetInt(Starts) is var starts and < ManyStarts) Store.Main.Set(Starts, starts + 1);
-        App.KeepAwake(true);
+        App.KeepAwake();
         StartRoutine(TaskProgressUpdater());
         StartRoutine(SpecialEventTimer());
         StartRoutine(VipTimer());

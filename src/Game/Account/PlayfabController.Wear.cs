@@ -13,7 +13,6 @@ public partial class PlayfabController
     private async Task SaveOilAndTires(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE)
     {
         if (!CarPark.Now.Cars.TryGetValue(carIDIE, out var car)) return;
-        CarPark.Now.LastDriven = carIDIE;
         if ((await ServerApi.Cars.ReduceOil(carIDIE, oilLevelIE)).Success) car.oil = oilLevelIE;
         await Rest();
         if ((await ServerApi.Cars.ReduceTires(carIDIE, tiresConditionIE)).Success) car.tires = tiresConditionIE;

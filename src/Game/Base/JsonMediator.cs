@@ -8,6 +8,7 @@ namespace Orvo.Game.Base;
 /// </summary>
 public static class JsonMediator
 {
+    /// <summary>Nothing in the game reads it.</summary>
     public const string EMPTY_JSON = "{}";
 
     public static string SerializeObject(object? value) =>

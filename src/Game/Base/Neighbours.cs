@@ -36,9 +36,6 @@ public interface IMatch
 
     IEnumerable<Collider?> Characters { get; }
 
-    /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
-    Component Hud { get; }
-
     /// <summary>Plays a clip after those that wait already.</summary>
     void PlayQueued(string clip);
 }

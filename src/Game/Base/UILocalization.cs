@@ -31,7 +31,7 @@ public class UILocalization : Component
     }
 }
 
-/// <summary>Puts several texts into a pattern: "{0} - {1}" with a key for each number.</summary>
+/// <summary>Puts several texts into a pattern: "{0} - {1}" with a key for each number. Nothing in the game uses it.</summary>
 public class UILocalizationKeys : UILocalization
 {
     public string[] Keys { get; set; } = [];

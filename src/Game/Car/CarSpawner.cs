@@ -45,6 +45,7 @@ public static class CarSpawner
         return useAsync ? provider.GetCarVisualsAsync(arguments) : Task.FromResult(provider.GetCarVisualsSync(arguments));
     }
 
+    /// <param name="useLOD">The simpler part that is shown from afar.</param>
     public static string GetTuningPartPath(CarConfig config, int tuningPoint, int part, bool useLOD) =>
         (useLOD ? config.TuningPartsPathsLOD : config.TuningPartsPaths)![tuningPoint][part];
 

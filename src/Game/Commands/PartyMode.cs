@@ -170,6 +170,7 @@ internal sealed class RefProbeTextureChanger : Component
 
     private ReflectionProbe reflectionProbe = null!;
 
+    /// <param name="isOriginal">The street is mirrored again.</param>
     public void ChangeTexture(bool isOriginal) => reflectionProbe.Enabled = !isOriginal;
 
     protected override void OnWake() => reflectionProbe = Object.Add<ReflectionProbe>(static probe => (probe.Instead, probe.Enabled) = (OtherMap, false));

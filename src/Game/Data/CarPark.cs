@@ -23,16 +23,13 @@ public sealed class CarPark : PlayerState<CarPark>
     public List<GarageExtension> Extensions { get; set; } = [];
     /// <summary>What more places and the garage's tools cost.</summary>
     public GarageInfo? Info { get; set; }
-    /// <summary>The player has just driven the demonstration race to its end.</summary>
+    /// <summary>The player has just driven the demonstration race to its end. Nothing in the game reads it.</summary>
     public bool DemoRace { get; set; }
     /// <summary>The server has given cars that the garage still has to take in.</summary>
     public bool RequestToLoadCarPack => AwaitedPacks > 0;
 
     /// <summary>How many such cars there are: several may have been won one after another.</summary>
     public int AwaitedPacks { get; set; }
-    /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
-    public string? LastDriven { get; set; }
-
     /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
 

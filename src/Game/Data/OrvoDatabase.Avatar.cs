@@ -7,6 +7,7 @@ public partial class OrvoDatabase
 {
     public List<AnimationGroup> GetCharacterAnimationGroups(AnimationType type) => [.. Animations(type)];
 
+    /// <summary>All animations of one group.</summary>
     public List<CharacterAnimation> GetCharacterAnimationInGroups(AnimationType type, CharacterAnimationGroup group) =>
         [.. Animations(type).First(known => known.group == group).animations];
 

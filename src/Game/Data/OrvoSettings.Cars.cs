@@ -10,6 +10,7 @@ public partial class OrvoSettings
     public List<CarPackData> carPacksForShop = [];
     public List<CarBundleData> carBundles = [];
     public List<CarPackData> carPacksForSkillTests = [];
+    /// <summary>Nothing in the game reads it.</summary>
     public List<string> carsForSkillTests = [];
     /// <summary>The shop recommends these as a first car. The first of them is got ready while the game starts, if nobody has had a car here.</summary>
     public List<string> carsForNewcomers = [];
@@ -65,6 +66,7 @@ public partial class OrvoSettings
     public Curve catPerkAcceleration = new();
     public Perk[] perks = [];
     public Collection[] collections = [];
+    /// <summary>Nothing in the game reads this, nor the one after it.</summary>
     public float accelerationCoef;
     public float massCoef;
 

@@ -115,6 +115,7 @@ public class ReportSystemData
     public int targetLevelForCheatingReport;
     public int targetLevelForBullyingReport;
     public int dailyReportsLimit;
+    /// <summary>Nothing in the game reads this, nor the three after it.</summary>
     public int countOfReportsForCheatingBan;
     public int countOfReportsForBullyingBan;
     public List<int> punishmentForCheating = [];

@@ -12,6 +12,7 @@ public partial class OrvoSettings
     public int eventPassPrice = 749;
     public int battlePassPremiumPrice = 749;
     public int premiumCareerPrice = 349;
+    /// <summary>Nothing in the game reads it.</summary>
     public ClubMembershipBonus[] clubmembershipBonuses = [];
     public int wheelTypeChangePrice;
     public int oilChangePrice;
@@ -25,6 +26,7 @@ public partial class OrvoSettings
     public int simpleChestCasePointsPrice;
     public int rareChestCasePointsPrice;
     public int legendaryChestCasePointsPrice;
+    /// <summary>Nothing in the game reads it.</summary>
     public int rareChestGoldPrice;
     public int legendaryChestGoldPrice;
     public int rareChestDetailsCount;

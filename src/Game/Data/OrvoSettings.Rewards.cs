@@ -84,6 +84,7 @@ public partial class OrvoSettings
     public int silverBonus = 1000;
     public int FreeRoamCoinsSaveTime = 60;
 
+    /// <summary>Nothing in the game reads it.</summary>
     [JsonIgnore] public List<BoosterLifetimes> BoosterLifetimes => boosterLifetimes;
 }
 

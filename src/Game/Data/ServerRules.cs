@@ -19,7 +19,7 @@ public sealed class ServerRules : PlayerState<ServerRules>
     public bool ModerationMode { get; set; }
     public AzureVersion SocialVersion { get; set; } = new();
     public string? ClanSeason { get; set; }
-    /// <summary>The facts already reported.</summary>
+    /// <summary>The facts already reported. Nothing in the game reads them: the server counts each one once.</summary>
     public List<UniqueMetricsType> ReportedFacts { get; set; } = [];
 
     public void TellSpecialEventEnded() => SpecialEventEnded.Raise();

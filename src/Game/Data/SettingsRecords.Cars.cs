@@ -66,6 +66,7 @@ public class ConfiguringBots
     public float overheat;
     public float controllability;
     public CarPackData carPackData = new();
+    /// <summary>Nothing in the game reads it.</summary>
     public CharacterConfig characterConfig = new();
 }
 

@@ -10,7 +10,7 @@ public class CharacterSamples(int selectedId, List<CharacterConfig> configs)
     public List<CharacterConfig> Configs = configs;
 }
 
-/// <summary>The versions of the social services.</summary>
+/// <summary>The versions of the social services. Nothing in the game reads them.</summary>
 public class AzureVersion
 {
     public string live = "";

@@ -55,7 +55,7 @@ public sealed partial class UiController
             Player = Row(14, name: "Player").With(static player => player.RectOf().GivesWay = true).Holds(playfabID = Title(name: "playfabID").Shadowed()
                 .With(static name => (name.Plain, name.Overflow, name.Rect.GivesWay) = (true, Overflow.Shrink, true))),
             Space(),
-            infoPanel = VirtualCurrencyController.Make("infoPanel"),
+            infoPanel = VirtualCurrencyController.Make(),
             shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop").With(static button => button.IsAside = true),
             ways = Row(14, name: "Ways").Holds(
                 IconButton(Icon.Person, () => SwitchScreen(ScreenId.OwnProfile), "Profile").Tells("screenOwnProfile"),

@@ -25,8 +25,8 @@ public sealed class VirtualCurrencyController : Component
         }
     }
 
-    public static VirtualCurrencyController Make(string name) =>
-        Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
+    public static VirtualCurrencyController Make() =>
+        Row(26, (24, 0), name: "infoPanel").OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
     /// <summary>Where an amount is shown; none for what is not counted here.</summary>
     public Component? PlaceOf(Currency currency) => currency switch

@@ -36,7 +36,6 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     string IMatch.VoiceChannel => VoiceChanelName;
     Transform? IMatch.Player => People?.Walker ?? People?.Ride?.Transform ?? MatchCarSpawner.Instance?.PlayerCarTransform;
     IEnumerable<Collider?> IMatch.Characters => People?.Walkers ?? [];
-    Component IMatch.Hud => UIObject.instance!;
     void IMatch.PlayQueued(string clip) => UIObject.instance?.PlayQueued(clip);
 
     private static RoomClient Client => RoomClient.Current;

@@ -14,6 +14,7 @@ public abstract partial class GameMode
     public int totalSL { get => earned[Currency.SL].Total; protected set => earned[Currency.SL].Total = value; }
     public int totalCP { get => earned[Currency.CP].Total; protected set => earned[Currency.CP].Total = value; }
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
+    /// <summary>Nothing in the game reads it.</summary>
     public int totalEP { get => earned[Currency.EP].Total; protected set => earned[Currency.EP].Total = value; }
 
     public void AddCurrency(Currency currency, int amount, bool showNotification = false)

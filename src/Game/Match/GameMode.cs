@@ -75,9 +75,10 @@ public abstract partial class GameMode : NetworkComponent
     public GameState gameState;
     /// <summary>Seconds since play began. They go on counting after the end.</summary>
     public float gameTime;
-    /// <summary>The countdown has gone from the screen.</summary>
+    /// <summary>The countdown has gone from the screen. Nothing in the game reads it.</summary>
     public bool gameStarted;
 
+    /// <summary>Nothing in the game reads it.</summary>
     public float GameTime => gameTime;
 
     /// <summary>The map has lamps that the settings may switch.</summary>

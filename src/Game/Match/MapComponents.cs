@@ -38,7 +38,7 @@ public sealed class Tarvo_AIBrakeZone : Component
     public float targetSpeed = 50;
 }
 
-/// <summary>Where cars stand in the training race: first somewhere on the map, then on the grid.</summary>
+/// <summary>Where cars stand in the training race: first somewhere on the map ("start"), then on the grid ("race").</summary>
 public sealed class TrainingPlaces
 {
     public List<Transform> botStartSpawnPoints = [];

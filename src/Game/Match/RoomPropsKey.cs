@@ -25,6 +25,7 @@ public static class RoomPropsKey
     public const string COMMAND_GAME_KEY = "cg";
     public const string CLAN_ID_KEY = "clid";
     public const string CLAN_NAME_KEY = "cln";
+    /// <summary>Whose room it is, a <see cref="RoomType"/>; what is played in it stands under <see cref="GAME_TYPE_KEY"/>.</summary>
     public const string TYPE_KEY = "t";
     /// <summary>The clan's leader opened the room.</summary>
     public const string LEADER_ROOM = "isLeaderRoom";

@@ -19,9 +19,9 @@ public sealed partial class RouletteScreen
     private VirtualCurrencyController purse = null!;
     private DonateOfferPanel offers = null!;
     private PrizePreview? preview;
-    private Label title = null!, price = null!, progress = null!, prizeName = null!, prizeText = null!, wonText = null!, wonNote = null!;
+    private Label title = null!, price = null!, progress = null!, prizeName = null!, prizeText = null!, wonNote = null!;
     private Button spin = null!, skip = null!, collect = null!, showAll = null!;
-    private Component completed = null!, caption = null!, result = null!, resultTiles = null!;
+    private Component completed = null!, result = null!, resultTiles = null!;
     private Sparks sparks = null!;
     private Component? celebration;
     // What was won, until the player has collected it.
@@ -49,9 +49,9 @@ public sealed partial class RouletteScreen
                 IconButton(Icon.Back, Leave, "backButton").AsBack(),
                 title = Title().Shadowed().Grow(),
                 IconButton(Icon.Hide, () => InterfaceHider.Hide(screen), "hideInterface"),
-                purse = VirtualCurrencyController.Make("infoPanel"))),
+                purse = VirtualCurrencyController.Make())),
             (others = RoulettesList.Make()).Pin(Place.TopLeft, Side, -124),
-            caption = Column(6, (30, 22), name: "Caption").OnPanel().Width(CaptionWidth).Pin(Place.BottomLeft, Side, 40).Holds(
+            Column(6, (30, 22), name: "Caption").OnPanel().Width(CaptionWidth).Pin(Place.BottomLeft, Side, 40).Holds(
                 prizeName = Title(size: Theme.Title, name: "Prize").With(static text => text.Overflow = Overflow.Shrink),
                 prizeText = Text(color: Theme.Muted, name: "Chance").Wrapped(),
                 Row(20).Holds(
@@ -93,7 +93,7 @@ public sealed partial class RouletteScreen
     {
         var made = Column(22, (44, 36), Align.Middle, Align.Middle, "Result").OnPanel().Width(640).Pin(Place.Right, -Side - (PrizeWheel.Size - 640) / 2, -46).Hidden();
         return made.Holds(
-            wonText = Title(align: Align.Middle).Says("rouletteWon"),
+            Title(align: Align.Middle).Says("rouletteWon"),
             resultTiles = Row(20, along: Align.Middle, name: "Prizes"),
             wonNote = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Wrapped().Width(552).Says("rouletteInstead"),
             collect = MainButton("", Collect, "collect").Says("takeReward"));

@@ -29,6 +29,7 @@ public sealed class OnlineStatus(string id)
     /// <summary>The kind of match in his room, where it is known.</summary>
     public int? Mode { get; private set; }
 
+    /// <summary>Nothing in the game reads it.</summary>
     public bool IsInRoom => RoomName.CurrentValue is not null;
 
     /// <summary>He has the game open, and nobody can meet him.</summary>

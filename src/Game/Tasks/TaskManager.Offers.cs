@@ -66,10 +66,10 @@ public partial class TaskManager
         heardAt = Clock.Time;
         // This client may be the next master, and then goes on from these.
         if (!LocalPlayer.IsMaster) offers = indices;
-        if (IsLocalPlayerFree()) SetTaskIndices(indices);
+        if (IsLocalPlayerFree()) OfferTasks(indices);
     }
 
-    private void SetTaskIndices(int[] indices)
+    private void OfferTasks(int[] indices)
     {
         foreach (var point in points)
         {

@@ -116,7 +116,7 @@ public partial class TaskManager
     {
         SetLocalPlayerTaskState(PlayerTaskState.Free);
         nextDeal = 0;
-        SetTaskIndices(offers);
+        OfferTasks(offers);
     }
 
     /// <summary>Chooses who of those at the place takes part: the first to be called, until the party is full. Only the starter's game does so.</summary>

@@ -4,7 +4,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>A button with three looks: ready, ready in another way, and not ready; with its progress.</summary>
+/// <summary>A button with three looks: ready, ready in another way, and not ready; with its progress. Nothing in the game uses it.</summary>
 public class ButtonChanger : Component
 {
     public Image TargetImage { get; set; } = null!;

@@ -41,6 +41,7 @@ public class ButtonCustomizator : Component, IDraggable
     public Transform ObjectToCustomize { get; set; } = null!;
 
     /// <summary>Applies what is stored. If nothing is, the present place and size become the ones to return to.</summary>
+    /// <param name="defaultProperties">The place and size to return to, and not those that the player has chosen.</param>
     public void LoadProperties(bool defaultProperties)
     {
         if (ButtonLayout.Read(Type, Customizes, defaultProperties) is not { } stored)

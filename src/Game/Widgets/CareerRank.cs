@@ -28,6 +28,7 @@ public sealed class CareerRank : Component
         return badge.Holds(badge.black, badge.RankImage, badge.LevelText);
     }
 
+    /// <param name="isAnimated">Has no effect.</param>
     public void SetRankSprite(Sprite? sprite, int level, bool isAnimated = false)
     {
         var isLast = level == Last;

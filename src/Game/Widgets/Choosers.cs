@@ -43,7 +43,7 @@ public class SelectiveDropdown : Component
     }
 }
 
-/// <summary>A slider with a word for each of its steps.</summary>
+/// <summary>A slider with a word for each of its steps. Nothing in the game uses it.</summary>
 public class SliderChooser : Component
 {
     private Slider _slider = null!;
@@ -86,7 +86,7 @@ public class SliderChooser : Component
     }
 }
 
-/// <summary>Chooses a range with two handles that never pass each other.</summary>
+/// <summary>Chooses a range with two handles that never pass each other. Nothing in the game uses it.</summary>
 public class MinMaxSlider : Component
 {
     private RangeSlider _slider = null!;
@@ -122,7 +122,7 @@ public class GridSwitcher : Component
     protected override void OnDisabled() => Toggle.Changed.Remove(SetGridActive);
 }
 
-/// <summary>The title at the top of a screen.</summary>
+/// <summary>The title at the top of a screen. Nothing in the game uses it.</summary>
 public class TopHeader : Component
 {
     public Label Title { get; set; } = null!;

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>Two buttons of which one is chosen: yes or no, on or off.</summary>
+/// <summary>Two buttons of which one is chosen: yes or no, on or off. Nothing in the game uses it.</summary>
 public class CustomToogle : Component
 {
     private SwitchToggleColored look = null!;

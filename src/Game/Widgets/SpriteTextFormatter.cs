@@ -4,7 +4,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>Writes numbers in pictures: each digit is the inline icon of its number.</summary>
+/// <summary>Writes numbers in pictures: each digit is the inline icon of its number. Nothing in the game uses it.</summary>
 public class SpriteTextFormatter(Label text, string characterFormat = "<sprite={0}>")
 {
     private readonly StringBuilder written = new();

@@ -46,9 +46,9 @@ public class SwitchToggleColored : SwitchToggle
 
     public Switcher<Color> HandleColors { get; set; } = new(Theme.Accent, Theme.Silver);
 
-    public static SwitchToggleColored Make(string defaultText, string activeText, bool value = false, float width = 420)
+    public static SwitchToggleColored Make(string defaultText, string activeText, bool value = false)
     {
-        var track = Kit.Area(name: "Switch").Size(width, Theme.Touch).On(Theme.Ink, Theme.CardRadius, 2, catches: true);
+        var track = Kit.Area(name: "Switch").Size(420, Theme.Touch).On(Theme.Ink, Theme.CardRadius, 2, catches: true);
         var made = track.Object.Add<SwitchToggleColored>();
         made._handleImage = Kit.Shape(Theme.Silver, 6, "handle").Fill(6, 6, 6, 6);
         made._handleImage.Lean = Theme.Lean;

@@ -24,7 +24,7 @@ public abstract class BaseTab : Component
     protected override void OnStart() => Button.Clicked.Add(_ => OnClicked?.Invoke());
 }
 
-/// <summary>Tabs of which one is chosen.</summary>
+/// <summary>Tabs of which one is chosen. Nothing in the game uses it.</summary>
 public class TabSwitcher : Component
 {
     private int _activeTabIndex;

@@ -4,6 +4,7 @@ using Orvo.Engine.Ui;
 namespace Orvo.Game.Widgets;
 
 /// <summary>Mirrors the log into its label, for hunting faults on a player's own computer. Every sixth message starts a new page.</summary>
+// Nothing in the game uses it.
 public class UIConsole : Component
 {
     private const int MessagesOnPage = 5;

@@ -45,6 +45,7 @@ public sealed partial class RoomClient
     public event Action<JoinFailure, string>? CreateFailed;
     public event Action<JoinFailure, string>? JoinFailed;
     public event Action<JoinFailure, string>? JoinAnyFailed;
+    /// <summary>An answer has come, which <see cref="FoundPlayers"/> keeps.</summary>
     public event Action<IReadOnlyList<FoundPlayer>>? PlayersFound;
 
     /// <summary>The rooms that the lobby shows now.</summary>

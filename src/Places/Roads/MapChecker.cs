@@ -11,7 +11,7 @@ using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Looks at a map that stands in a scene and names everything that a match would miss.</summary>
+/// <summary>Looks at a map that stands in a scene and names everything that a match would miss. Only tests and samples ask it.</summary>
 public static partial class MapChecker
 {
     private static readonly int KindsOfMatches = Enum.GetValues<GameType>().Length - 1;

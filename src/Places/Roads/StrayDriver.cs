@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck.</summary>
+/// <summary>Drives without a plan, backs out of whatever it runs into and never asks for help. Where it stays, players would be stuck. For tests.</summary>
 public sealed class StrayDriver : Component
 {
     /// <summary>Metres within which it is still in the same place.</summary>

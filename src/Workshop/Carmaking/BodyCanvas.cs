@@ -35,12 +35,12 @@ internal sealed class BodyCanvas
     }
 
     /// <summary>Writes on both sides of the car so that it reads from left to right on each.</summary>
-    public void Words(string text, float z, float y, float height, SKColor color, bool italic = true)
+    public void Words(string text, float z, float y, float height, SKColor color)
     {
         for (var side = 0; side < 2; side++)
         {
             var at = side == 0 ? z : -z;
-            Band(side, canvas => Write(canvas, text, at, y, height, color, italic), false);
+            Band(side, canvas => Write(canvas, text, at, y, height, color), false);
         }
     }
 

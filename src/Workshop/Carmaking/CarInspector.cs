@@ -3,7 +3,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Looks for faults in finished cars: missing assets, holes, surfaces that look the wrong way, wheels that rub.</summary>
+/// <summary>Looks for faults in finished cars, for tests: missing assets, holes, surfaces that look the wrong way, wheels that rub.</summary>
 public static class CarInspector
 {
     /// <summary>Side of a pixel in metres; a seam is several wide.</summary>

@@ -79,14 +79,13 @@ public static class CarWorkshop
         return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
     }
 
-    /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
-    public static void MakeAll(Action<float>? tell = null, int atOnce = 0)
+    /// <summary>Makes the cars that are missing on disk, several at a time.</summary>
+    /// <param name="atOnce">0 uses half of the processors.</param>
+    public static void MakeAll(int atOnce = 0)
     {
-        var done = 0;
         Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = atOnce > 0 ? atOnce : Math.Max(1, Environment.ProcessorCount / 2) }, car =>
         {
             if (!ModelFile.IsWhole(PathOf(car))) Find(car.Id);
-            tell?.Invoke((float)Interlocked.Increment(ref done) / Cars.Count);
         });
     }
 

@@ -5,7 +5,6 @@ internal readonly record struct Rib(Vector3 Place, Quaternion Turn, float Width)
 {
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Turn);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Turn);
-    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Turn);
 
     public Vector3 At(float right, float up, float ahead = 0) => Place + Vector3.Transform(new Vector3(right, up, ahead), Turn);
 }

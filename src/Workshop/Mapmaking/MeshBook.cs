@@ -32,19 +32,14 @@ internal sealed class MeshPage
         Triangle(a, c, d);
     }
 
-    /// <param name="part">The only list of triangles to add; -1 adds all.</param>
-    public void Add(Mesh mesh, Matrix4x4 place, Color tint, int part = -1)
+    public void Add(Mesh mesh, Matrix4x4 place, Color tint)
     {
         Matrix4x4.Invert(place, out var inverse);
         var forNormals = Matrix4x4.Transpose(inverse);
         var corners = new int[mesh.Positions.Length];
         Array.Fill(corners, -1);
-        for (var list = 0; list < mesh.Triangles.Length; list++)
-        {
-            if (part >= 0 && part != list) continue;
-            var indices = mesh.Triangles[list];
+        foreach (var indices in mesh.Triangles)
             for (var i = 0; i < indices.Length; i += 3) Triangle(Put(indices[i]), Put(indices[i + 1]), Put(indices[i + 2]));
-        }
 
         int Put(int i)
         {

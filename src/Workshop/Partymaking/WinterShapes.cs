@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Partymaking;
 /// <summary>Things that come with the snow: presents on parachutes, Santa with his sleigh, and an ice rink for hockey. Fronts look along z.</summary>
 internal static class WinterShapes
 {
-    private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Wood = "#7A4A2A", Skin = "#F0BE97",
+    private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Skin = "#F0BE97",
         Fur = "#9A6238", DarkFur = "#5E3A20", LightFur = "#E9D3B4";
 
     // Paper, ribbon and knot of each look, as bright as cars are.

@@ -115,11 +115,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             radii.Y * size, carves);
 
     // The first radius lies across the tube as the face is seen from the front, the second in depth.
-    private Lump Tube(Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt, bool carves = false)
+    private Lump Tube(Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt)
     {
         var way = to - from;
         var across = MathF.Abs(way.Y) > MathF.Abs(way.X) ? Vector3.UnitX : Vector3.UnitY;
-        return new(head, World(from), World(to), first * size, last * size, melt * size, across, 0, 0, carves);
+        return new(head, World(from), World(to), first * size, last * size, melt * size, across, 0, 0);
     }
 
     /// <summary>Positive within the opening of the lids.</summary>

@@ -38,7 +38,7 @@ internal static class Finisher
         if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
         // At this distance the edges of stripes are still seen, so their lines stay.
         var next = (isFace ? Wiped(near, sheet) : near).Simplify(Goal(0), keepsLists: true, keepsLines: true);
-        Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
+        Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)])];
         if (isFace)
             foreach (var (face, line) in far.Zip(Lines))
                 foreach (var stroke in sheet.Strokes) Draw(face, stroke, Array.IndexOf(stuffs, stroke.Dye.Stuff), line.More, line.Lift);

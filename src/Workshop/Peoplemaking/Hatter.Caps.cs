@@ -126,20 +126,19 @@ internal sealed partial class Hatter
     }
 
     /// <summary>A button, a bolt, a dot.</summary>
-    private static Sheet Knob(Vector3 at, Vector3 normal, float radius, float high, Dye dye, float shade = 1)
+    private static Sheet Knob(Vector3 at, Vector3 normal, float radius, float high, Dye dye)
     {
         const int Sides = 14;
         var knob = new Sheet();
         var right = Vector3.Normalize(Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitZ));
         var fore = Vector3.Cross(normal, right);
-        knob.Add(at + normal * high, normal, shade: shade);
+        knob.Add(at + normal * high, normal);
         foreach (var (wide, up, slope) in new[] { (0.72f, 0.78f, 0.6f), (1f, 0, 2.5f) })
             for (var side = 0; side < Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
                 var outwards = right * cos + fore * sin;
-                knob.Add(at + outwards * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + outwards * (slope * Math.Min(high / radius, 1))),
-                    shade: shade);
+                knob.Add(at + outwards * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + outwards * (slope * Math.Min(high / radius, 1))));
             }
         for (var side = 0; side < Sides; side++)
         {

@@ -34,13 +34,13 @@ public static class PeopleWorkshop
     }
 
     /// <summary>Makes the items that are missing on disk: those that everybody wears at first, or all that can be worn.</summary>
-    public static void MakeAll(bool onlyStock = false, int atOnce = 2)
+    public static void MakeAll(bool onlyStock = false)
     {
         var paths = from type in Tailors.Keys
                     from place in Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default)
                     from item in (onlyStock ? WornAtFirst(type, place) : Sold(type, place)).Prepend("Default")
                     select $"{type}/{place}/{item}";
-        Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, static path => Make(path));
+        Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = 2 }, static path => Make(path));
     }
 
     private static IEnumerable<string> WornAtFirst(SkinType type, SkinPartType place) => OrvoDatabase.Instance.skinSamples

@@ -5,8 +5,7 @@ internal static class Strand
 {
     /// <param name="flat">Its thickness as a share of its width.</param>
     /// <param name="up">The direction out of the body at a place.</param>
-    /// <param name="grain">Where the strands begin in the pattern of hair, so that no two locks look alike.</param>
-    public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6, float grain = 0)
+    public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6)
     {
         var sheet = new Sheet();
         var widest = widths.Max();
@@ -20,7 +19,7 @@ internal static class Strand
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
                 sheet.Add(line[i] + (across * cos + outwards * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + outwards * sin),
-                    grain: new Vector2(grain + cos * widest, 0));
+                    grain: new Vector2(cos * widest, 0));
             }
         }
         for (var i = 0; i + 1 < line.Count; i++)

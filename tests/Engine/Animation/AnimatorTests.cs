@@ -75,7 +75,7 @@ public class AnimatorTests : FreshGame
         var animator = Begin(new AnimatorState("Go", Raise("go", 90)));
         for (var i = 0; i < 30; i++)
         {
-            animator.SetFloat("Speed", 1, 0.2f);
+            animator.SetFloat(Animator.Id("Speed"), 1, 0.2f);
             Play();
             if (i == 5) Assert.InRange(animator.GetFloat("Speed"), 0.1f, 0.7f);
         }

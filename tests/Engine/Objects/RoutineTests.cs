@@ -44,7 +44,6 @@ public sealed class RoutineTests : FreshGame
     {
         var routine = worker.StartRoutine(Count("a", 3));
         Assert.Equal("a1", Take());
-        Assert.False(routine.WasResumed);
         Play();
         Assert.Equal("a2", Take());
         Play(2);

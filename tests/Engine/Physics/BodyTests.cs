@@ -286,15 +286,13 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
-    public void Meshes_and_terrain_hold_up_what_falls_on_them()
+    public void Meshes_hold_up_what_falls_on_them()
     {
-        var terrain = new SceneObject("Hill");
-        terrain.Transform.Position = new Vector3(-10, 0, -10);
-        var heights = new float[21, 21];
-        for (var x = 0; x < 21; x++)
-            for (var z = 0; z < 21; z++) heights[x, z] = x * 0.1f;
-        var ground = terrain.Add<TerrainCollider>(t => t.Heights = heights);
-        Assert.Equal(1.05f, ground.HeightAt(0.5f, 3.3f), 0.001f);
+        new SceneObject("Hill").Add<MeshCollider>(static hill => hill.Mesh = new Mesh
+        {
+            Positions = [new(-10, 0, -10), new(-10, 0, 10), new(10, 2, -10), new(10, 2, 10)],
+            Triangles = [[0, 1, 2, 2, 1, 3]],
+        });
         Assert.True(PhysicsWorld.Ray(new Vector3(0.5f, 9, 3.3f), -Vector3.UnitY, 20, out var hit));
         Assert.Equal(1.05f, hit.Point.Y, 0.001f);
 
@@ -303,7 +301,7 @@ public sealed class BodyTests : FreshGame
         wedge.Add<MeshCollider>(mesh => mesh.Mesh = Shapes.Box(new Vector3(2, 0.5f, 1)));
         var body = wedge.Add<Body>(body => body.Mass = 50);
         PlaySeconds(3);
-        Assert.Equal(ground.HeightAt(body.Position.X, body.Position.Z) + 0.25f, body.Position.Y, 0.05f);
+        Assert.Equal(1 + body.Position.X * 0.1f + 0.25f, body.Position.Y, 0.05f);
     }
 
     [Fact]

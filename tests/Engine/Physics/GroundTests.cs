@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
@@ -7,14 +8,18 @@ public sealed class GroundTests : FreshGame
 {
     private const int Side = 60;
 
-    private static TerrainCollider Hills(float left)
+    private static float Height(float x, float z) => MathF.Sin(x * 0.3f) + MathF.Cos(z * 0.2f);
+
+    private static MeshCollider Hills(float left)
     {
-        var heights = new float[Side, Side];
-        for (var x = 0; x < Side; x++)
-            for (var z = 0; z < Side; z++) heights[x, z] = MathF.Sin(x * 0.3f) + MathF.Cos(z * 0.2f);
+        var places = new Vector3[Side * Side];
+        for (var i = 0; i < places.Length; i++) places[i] = new Vector3(i % Side, Height(i % Side, i / Side), i / Side);
+        var triangles = new List<int>();
+        for (var i = 0; i < Side * (Side - 1); i++)
+            if (i % Side < Side - 1) triangles.AddRange([i, i + Side, i + 1, i + 1, i + Side, i + Side + 1]);
         var hills = new SceneObject("Hills");
         hills.Transform.Position = new Vector3(left, 0, 0);
-        return hills.Add<TerrainCollider>(terrain => terrain.Heights = heights);
+        return hills.Add<MeshCollider>(ground => ground.Mesh = new Mesh { Positions = places, Triangles = [[.. triangles]] });
     }
 
     private static Body Ball(Vector3 at)
@@ -26,7 +31,7 @@ public sealed class GroundTests : FreshGame
     }
 
     /// <summary>The number of places where a ray from above does not find the hills at their height.</summary>
-    private static int Holes(TerrainCollider hills, Body ball)
+    private static int Holes(MeshCollider hills, Body ball)
     {
         var holes = 0;
         for (var x = 0.25f; x < Side - 1; x += 0.5f)
@@ -34,7 +39,7 @@ public sealed class GroundTests : FreshGame
             {
                 var place = hills.Transform.Position + new Vector3(x, 0, z);
                 if (!PhysicsWorld.Ray(place with { Y = 20 }, -Vector3.UnitY, 40, out var hit, without: ball) || hit.Collider != hills
-                    || MathF.Abs(hit.Point.Y - hills.HeightAt(place.X, place.Z)) > 0.01f) holes++;
+                    || MathF.Abs(hit.Point.Y - Height(x, z)) > 0.05f) holes++;
             }
         return holes;
     }
@@ -64,7 +69,7 @@ public sealed class GroundTests : FreshGame
     [Fact]
     public void The_hills_of_a_scene_go_with_it_and_the_next_one_has_its_own()
     {
-        TerrainCollider hills = null!;
+        MeshCollider hills = null!;
         Scenes.Register("Valley", () => hills = Hills(0));
         Scenes.Register("Sea", static () => { });
         for (var round = 0; round < 2; round++)

@@ -165,7 +165,7 @@ public class ValueTests : Interface
         Assert.True(Eyes.See("Row 3"));
         Assert.InRange(made, 8, 12);
 
-        list.ScrollTo(9999, glide: false);
+        list.ScrollTo(9999);
         Play(2);
         Assert.True(Eyes.See("Row 9999"));
         Assert.False(Eyes.See("Row 3 "));

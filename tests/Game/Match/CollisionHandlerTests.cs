@@ -182,7 +182,6 @@ public sealed class CollisionHandlerTests : TestTrack
         public string VoiceChannel => "";
         public Transform? Player => null;
         public IEnumerable<Collider?> Characters => [walker];
-        public Component Hud => walker;
         public void PlayQueued(string clip) { }
     }
 }

@@ -19,7 +19,6 @@ public sealed class SoundTests : FreshGame
         public string VoiceChannel => "match";
         public Transform? Player { get; set; }
         public IEnumerable<Collider?> Characters => [];
-        public Component Hud => null!;
         public void PlayQueued(string clip) { }
     }
 

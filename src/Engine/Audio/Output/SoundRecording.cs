@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Engine.Audio;
 
-/// <summary>Keeps the game's sound in memory, frame by frame in step with the game's clock.</summary>
+/// <summary>Keeps the game's sound in memory, frame by frame in step with the game's clock, for tests to listen to.</summary>
 public sealed class SoundRecording : SoundOutput
 {
     /// <summary>Left and right in turn.</summary>

@@ -97,8 +97,8 @@ public sealed class Wave
         return this;
     }
 
-    public Wave LowPass(float hertz, float resonance = Filter.Flat) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.Low(sample));
-    public Wave HighPass(float hertz, float resonance = Filter.Flat) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.High(sample));
+    public Wave LowPass(float hertz) => Filtered(_ => hertz, Filter.Flat, static (ref filter, sample) => filter.Low(sample));
+    public Wave HighPass(float hertz) => Filtered(_ => hertz, Filter.Flat, static (ref filter, sample) => filter.High(sample));
     public Wave Band(float hertz, float resonance = 2) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.Band(sample));
     public Wave LowPass(Func<float, float> hertz, float resonance = Filter.Flat) =>
         Filtered(hertz, resonance, static (ref filter, sample) => filter.Low(sample));

@@ -38,8 +38,10 @@ public sealed class TotalDonateApi
 
 public sealed class DailyRewardApi
 {
+    /// <summary>What the player has taken so far.</summary>
     public Task<Reply<DailyRewardUserData>> GetDailyRewardUserData() => Run(DailyRewardScripts.GetUserData).Read<DailyRewardUserData>();
 
+    /// <summary>What each day brings, for all players.</summary>
     public Task<Reply<List<DailyReward>>> GetDailyRewardData() => Run(DailyRewardScripts.GetData).Read<List<DailyReward>>();
 
     /// <summary>Takes today's reward. When the player has it already, he gets its worth instead, and the message tells how much.</summary>
@@ -61,8 +63,10 @@ public sealed class RouletteApi
 
 public sealed class ClickerApi
 {
+    /// <summary>How far the player has come.</summary>
     public Task<Reply<ClickerPlayerData>> GetPlayerData() => Run(ClickerScripts.GetUserData).Read<ClickerPlayerData>();
 
+    /// <summary>The rules, for all players.</summary>
     public Task<Reply<ClickerData>> GetData() => Run(ClickerScripts.GetData).Read<ClickerData>();
 
     public Task<Reply<ClickerPlayerData>> UpdateData(int sessionClickCount, string? request = null) =>

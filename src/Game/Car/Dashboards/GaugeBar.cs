@@ -86,7 +86,7 @@ public sealed class GaugeBar : Graphic
             else Line(from, to, Light(from));
         }
 
-        void Line(float from, float to, Color color) => brush.Line(At(from), At(to), Thickness, color, isRound: false);
+        void Line(float from, float to, Color color) => brush.Line(At(from), At(to), Thickness, color);
 
         Vector2 At(float share)
         {
@@ -124,7 +124,7 @@ public sealed class GaugeTicks : Graphic
             var isLong = i % Short == 0;
             var way = new Vector2(sin, cos);
             brush.Line(Rect.Middle + way * outer, Rect.Middle + way * (outer - Length * (isLong ? 1 : 0.55f)), Thickness * (isLong ? 1 : 0.55f),
-                share >= RedFrom ? Theme.Bad : Color, isRound: false);
+                share >= RedFrom ? Theme.Bad : Color);
         }
     }
 }

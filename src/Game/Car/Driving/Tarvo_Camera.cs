@@ -75,7 +75,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>The number of the player's present view. Code that shows another one for a while goes back to this.</summary>
     public int View => cameraMode == CameraMode.LOOKATBALL ? BallView : currentCam;
 
-    /// <summary>The seat that the player looks from; -1 before he took one.</summary>
+    /// <summary>The seat that the player looks from; -1 before he took one. Nothing in the game reads it.</summary>
     public int CurrentPlaceId { get; private set; } = -1;
 
     /// <summary>Where a passenger's eyes are, as a point of the car. None while the view is that of the driver.</summary>

@@ -48,6 +48,7 @@ public sealed partial class Tarvo_CarControllerV3
     private float angularVel;
     private float pitchSpeed;
     private float rollSpeed;
+    // What the smoothing of pitchSpeed remembers: while the driver gives gas, brakes, or does neither. Then the same of rollSpeed, for steering.
     private float movingForwardVel;
     private float movingBackVel;
     private float movingForwardBackVel;

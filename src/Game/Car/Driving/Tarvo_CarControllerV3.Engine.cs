@@ -34,6 +34,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool cutGas;
     public float clutchInput;
     public float idleInput;
+    /// <summary>What <see cref="engineRPM"/> follows smoothly.</summary>
     public float rawEngineRPM;
     public float engineRPM;
 
@@ -167,6 +168,7 @@ public sealed partial class Tarvo_CarControllerV3
         engineRunning = false;
     }
 
+    /// <summary>Nothing in the game calls it.</summary>
     public void SetEngine(bool state)
     {
         if (state) StartEngine();

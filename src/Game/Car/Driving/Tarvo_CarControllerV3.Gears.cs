@@ -22,6 +22,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool autoGenerateTargetSpeedsForChangingGear = true;
     /// <summary>By gear: the share of the torque at a speed in km/h.</summary>
     public Curve[] engineTorqueCurve = [];
+    /// <summary>By gear: the speed in km/h about which the next one goes in, and that at which the engine can turn no faster.</summary>
     public float[] targetSpeedForGear = [];
     public float[] maxSpeedForGear = [];
 

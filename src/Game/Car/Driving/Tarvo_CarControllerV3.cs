@@ -37,6 +37,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     // Links, in the fixed order front right, front left, rear right, rear left.
     public Tarvo_WheelCollider[] wheelColliders = new Tarvo_WheelCollider[4];
     public Transform?[] wheelTransforms = new Transform?[4];
+    /// <summary>Nothing in the game reads it.</summary>
     public Transform?[] caliperTransforms = new Transform?[4];
     /// <summary>The part of the car that leans.</summary>
     public SceneObject? chassis;

@@ -21,6 +21,7 @@ public sealed class Tarvo_DashboardInputs : Component
     public bool NGear;
     public bool ABS;
     public bool ESP;
+    /// <summary>Nothing in the game reads this, nor the two values after it.</summary>
     public bool Park;
     public bool Headlights;
     public Tarvo_CarControllerV3.IndicatorsOn indicators;
@@ -54,12 +55,10 @@ public sealed class Tarvo_UIDashboardDisplay : Component
 
     private readonly CacheIntString cacheNumberValue = new(number => number, number => number.ToString(), 0, 400, 1);
     private Tarvo_DashboardInputs? inputs;
-    private Color usual;
 
     protected override void OnWake()
     {
         inputs = Object.Get<Tarvo_DashboardInputs>();
-        if (KMHLabel is not null) usual = KMHLabel.Color;
         if (inputs is null) Enabled = false;
     }
 

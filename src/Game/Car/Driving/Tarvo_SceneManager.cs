@@ -8,6 +8,7 @@ public sealed class Tarvo_SceneManager : Component
 {
     public Tarvo_CarControllerV3? activePlayerVehicle;
     public Tarvo_Camera? activePlayerCamera;
+    /// <summary>Nothing in the game reads it.</summary>
     public Tarvo_UIDashboardDisplay? activePlayerCanvas;
 
     /// <summary>In order of appearance.</summary>

@@ -18,6 +18,7 @@ public sealed class Tarvo_UIDrag : Component
     private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
     private static readonly (float Near, float Far)[] Heights = [(2.059885f, 8.002489f), (-0.2201135f, 5.722487f)];
 
+    /// <summary>Nothing in the game reads it.</summary>
     public static Tarvo_UIDrag? Instance => Current<Tarvo_UIDrag>.It ??= Scenes.First<Tarvo_UIDrag>();
 
     protected override void OnFrame()

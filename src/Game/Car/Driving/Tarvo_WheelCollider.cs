@@ -28,7 +28,7 @@ public sealed partial class Tarvo_WheelCollider : Component
     public Transform? wheelModel;
     public Transform? wheelCaliper;
 
-    /// <summary>Where the wheel sits on its car before any tuning.</summary>
+    /// <summary>Where the wheel sits on its car before any tuning. Nothing in the game reads it.</summary>
     public TRS DefaultPlace { get; private set; } = new();
     /// <summary>0 front right, 1 front left, 2 rear right, 3 rear left.</summary>
     public int WheelIndex { get; private set; }

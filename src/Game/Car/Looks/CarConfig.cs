@@ -66,6 +66,7 @@ public class CarConfig
     /// <summary>Kilograms.</summary>
     public int customMass;
     public float downForce = 25;
+    /// <summary>Only stored, as are the two after it: nothing reads them.</summary>
     public SizeCar carSize = SizeCar.Normal;
     public List<LightConfig> lightConfigs = [];
     public TRS HeadlightsPosition = new();

@@ -58,6 +58,7 @@ public class CarPaintManager
 /// <summary>A detail that shows one cell of an atlas.</summary>
 public class TexturePaintedDetail(TunningType type, string detailName, string atlas)
 {
+    /// <summary>Nothing in the game reads this, nor the name after it.</summary>
     public TunningType Type => type;
     public string DetailName => detailName;
 

@@ -12,7 +12,7 @@ public class DashboardArrowConfig(TRS? startTRS = null)
 
     /// <summary>The needle's pose at 0.</summary>
     public TRS startTRS = startTRS ?? new();
-    /// <summary>The pose that it was made with.</summary>
+    /// <summary>The pose that it was made with. Nothing in the game reads it.</summary>
     public TRS initialTRS = new(startTRS ?? new());
 
     public Quaternion GetRotationByValue(float value)

@@ -56,6 +56,7 @@ public class DriverPosition
     public TRS[] RightFingersTRS = Fingers();
     public TRS[] AddedFingersTRS = Fingers();
     public TRS AddedHandTargetTRS = new();
+    /// <summary>Nothing in the game reads it.</summary>
     public bool HasAddedHandPosition;
     public BlockedHand BlockedHand;
 

@@ -2,7 +2,7 @@ namespace Orvo.Game.Car.Looks;
 
 /// <summary>
 /// Another way to a car's paint than <see cref="CarMaterialsDrawer"/>, by which the game paints: a small stage of plain surfaces and pictures, which
-/// a camera of its own photographs into the car's texture.
+/// a camera of its own photographs into the car's texture. Nothing in the game uses it.
 /// </summary>
 public class PaintCanvas : Component
 {

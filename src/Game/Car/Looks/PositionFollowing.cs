@@ -23,7 +23,6 @@ public class PositionFollowing : Component
 
     private Transform? targetTr;
     private Vector3 localOffset, localPlace;
-    private Label icon = null!;
     private SceneObject newInfo = null!;
 
     public TunningType TunningType { get; set; }
@@ -41,7 +40,6 @@ public class PositionFollowing : Component
         (image.Radius, image.Color, image.Bottom) = (Theme.Touch / 2, Theme.Panel, Theme.Panel);
         var marker = button.Object.Add<PositionFollowing>();
         marker.RectOf().Free = true;
-        marker.icon = button.Label!;
         var badge = NewMark.Make();
         marker.newInfo = badge.Object;
         return marker.Holds(badge);

@@ -4,6 +4,7 @@ namespace Orvo.Game.Car.Panels;
 public abstract class CarUIPanel : Component
 {
     public CarUIController CarUI { get; private set; } = null!;
+    /// <summary>Nothing in the game reads it.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>Steps aside while the car shows an emoji.</summary>

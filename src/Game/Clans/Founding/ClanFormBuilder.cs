@@ -9,6 +9,7 @@ public sealed class Setting<T>(T value)
     public T Applied { get; private set; } = value;
     public T Current { get; private set; } = value;
 
+    /// <summary>Nothing in the game reads it.</summary>
     public bool HasCurrentChanges => !EqualityComparer<T>.Default.Equals(Current, Applied);
 
     public void SetCurrentValue(T tried) => Current = tried;

@@ -18,7 +18,7 @@ public static class GiftItem
     public static Component Make(GiftStoreData gift, string? objection, string playerName, Func<Task?> click)
     {
         var color = ProductPicture.ColorOf(gift.giftId);
-        var card = CardButton(click, gift.giftId, 8, (18, 16)).Holds(
+        var card = CardButton(click, gift.giftId, padding: (18, 16)).Holds(
             ProductPicture.Make(gift.giftId, 0, PictureHeight),
             Text(align: Align.Middle).Says(gift.giftId).Wrapped(),
             Text(Describe(gift), Theme.Small, Theme.Muted, Align.Middle).Wrapped(),

@@ -23,7 +23,7 @@ public sealed class GiftOpening : Component
     private GiftStage stage = null!;
     private Component content = null!;
     private Image rays = null!;
-    private Label heading = null!, name = null!;
+    private Label name = null!;
     private Button button = null!;
     private Sparks sparks = null!;
     private bool isPressed;
@@ -54,7 +54,7 @@ public sealed class GiftOpening : Component
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
             made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, ContentRise).Hidden().Holds(
                 ProductPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
-            made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -106),
+            Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -106),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
                 made.name = Title($"{StatTexts.Say(giftId)}  {GiftItem.AmountIn(giftId)}".TrimEnd(), Theme.Caption, Color.Lerp(light, Color.White, 0.4f), Align.Middle).Hidden(),
                 made.button = MainButton("", () => made.isPressed = true, "Gift button").Says("unpackGift").Hidden())));

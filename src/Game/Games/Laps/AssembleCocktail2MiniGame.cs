@@ -19,8 +19,8 @@ namespace Orvo.Game.Games.Laps;
 public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 {
     private const string LapsKey = "cocktailLaps", ProgressKey = "progress", FinishKey = "lapFinish";
-    private const string EndsKey = "lapEnds", OrderKey = "lapOrder", FirstInKey = "firstCameIn";
-    private const string FinishedKey = "finished", IdealKey = "idealAssembled", FirstKey = "finishedFirst";
+    private const string EndsKey = "lapEnds", OrderKey = "lapOrder", FirstArrivalKey = "firstCameIn";
+    private const string FinishedKey = "finished", IdealKey = "idealAssembled", TimesFirstKey = "finishedFirst";
     /// <summary>The rank of a player who has finished is this less the hundredths of a second that he took, and so above all who still drive.</summary>
     private const int FinishedRankBase = 1_000_000;
 
@@ -66,7 +66,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// The time that is left after the first player has finished. The master notes that moment. A client that has seen the whole race accepts none before the
     /// moment that it saw itself.
     /// </summary>
-    public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
+    public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstArrivalKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
 
     public override bool BoostersAvailable => false;
@@ -148,7 +148,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         [ScoreExtensions.PlayerScoreProp] = player.GetScore(),
     };
 
-    public override PropertyTable OwnData => new() { [IdealKey] = idealAssembled, [FirstKey] = finishedFirst };
+    public override PropertyTable OwnData => new() { [IdealKey] = idealAssembled, [TimesFirstKey] = finishedFirst };
 
     // A twentieth of the whole way.
     public override int RankLeeway => 50;
@@ -159,7 +159,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override Medal GetMedal(PropertyTable endData)
     {
-        var (ideal, first, medal) = (endData.Get<int>(IdealKey), endData.Get<int>(FirstKey), Config.Medal);
+        var (ideal, first, medal) = (endData.Get<int>(IdealKey), endData.Get<int>(TimesFirstKey), Config.Medal);
         return ideal >= medal.IdealAssembleGold && first >= medal.FinishedFirstGold ? Medal.Gold : first >= medal.FinishedFirstSilver ? Medal.Silver
             : ideal >= medal.IdealAssembledBronze ? Medal.Bronze : Medal.None;
     }
@@ -168,7 +168,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override int? Judge()
     {
         var cameIn = Room.Players.Count(player => FinishOf(player) > 0);
-        if (cameIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
+        if (cameIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstArrivalKey)) Room.SetProperty(FirstArrivalKey, Client.ServerTime);
         return cameIn == Room.PlayerCount ? 1 : base.Judge();
     }
 

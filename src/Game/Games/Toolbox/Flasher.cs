@@ -5,7 +5,7 @@ public static class Flasher
 {
     private const float FlashInterval = 1, MinFlashInterval = 0.1f;
 
-    public static IEnumerator Flash(float duration, Action<bool> setState, Action? completed = null)
+    public static IEnumerator Flash(float duration, Action<bool> setState)
     {
         var (began, isOn) = (Clock.Time, true);
         try
@@ -21,6 +21,5 @@ public static class Flasher
         {
             setState(false);
         }
-        completed?.Invoke();
     }
 }

@@ -8,7 +8,7 @@ namespace Orvo.Game.Garage.Cars;
 // Cars that came in a pack: bought for money, won, or given. The server hands them over one at a time.
 public sealed partial class CarManager
 {
-    /// <summary>False while a car that came in a pack is being taken over.</summary>
+    /// <summary>False while a car that came in a pack is being taken over. Nothing in the game reads it.</summary>
     public bool isCarPackChecked { get; private set; } = true;
 
     /// <summary>Takes over the car that a purchase or a prize has just brought, and shows it.</summary>

@@ -40,6 +40,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>The model of the car in the garage.</summary>
     public string? currentCarId => currentCar?.carName;
 
+    /// <summary>The car itself, as it stands there.</summary>
     public GarageCar? currentCarInstance { get; private set; }
     public CarSkin? currentCarSkin => currentCarInstance.Alive()?.Skin;
 

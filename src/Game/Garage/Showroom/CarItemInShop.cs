@@ -29,9 +29,6 @@ public sealed class CarItemInShop : Component
     /// <summary>What it offers; none for a car of the player's own.</summary>
     public ShopOffer? Offer { get; private set; }
 
-    /// <summary>The player has pressed it.</summary>
-    public Signal<bool> Chosen => toggle.Changed;
-
     public static CarItemInShop Make()
     {
         var card = ChoiceCard(name: "Car", padding: 0).Size(Width, Height);

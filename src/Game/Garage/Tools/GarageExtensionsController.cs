@@ -31,6 +31,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 
     Signal<int> IExtensionsMenu.Switched => OnExtensionSwitchedEvent;
 
+    /// <summary>Nothing in the game reads it.</summary>
     public static GarageExtensionsController? instance => Current<GarageExtensionsController>.It;
 
     public GarageExtension selectedExt { get; private set; } = GarageExtension.BalancingStand;

@@ -9,8 +9,6 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>Which wheels the engine drives.</summary>
 public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
 {
-    public WheelType Type => type;
-
     public override bool IsWorn => Of(Car) == type;
 
     public override Price Price => new(Currency.GL, OrvoSettings.Instance.wheelTypeChangePrice);

@@ -29,9 +29,9 @@ public sealed partial class CamGarage
     /// <summary>The headings round the avatar that a camera may take. The car stands in the way of the others.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
-    /// <summary>What is looked at when it is the car.</summary>
+    /// <summary>The car, when it is looked at. Nothing in the game reads it.</summary>
     public Transform GarageTarget { get; private set; } = null!;
-    /// <summary>What is looked at when it is the avatar beside it.</summary>
+    /// <summary>The avatar beside it.</summary>
     public Transform CharacterTarget { get; private set; } = null!;
 
     /// <param name="Slot">The place of the avatar whose garments are chosen in this view.</param>

@@ -42,6 +42,7 @@ public sealed partial class CarCameras : Component
         LookAtBall,
     }
 
+    /// <summary>Nothing in the game reads it.</summary>
     public static CarCameras? instance => Current<CarCameras>.It;
 
     /// <summary>A jolt in metres, which fades.</summary>

@@ -58,6 +58,7 @@ public sealed class GarageCamera : Component
     private readonly HandSpeed hand = new();
     private Vector2 push;
     private bool isHeld;
+    /// <summary>As parts of the camera's own distance: where it goes, where it is, and where it returns to when it is left alone.</summary>
     private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;

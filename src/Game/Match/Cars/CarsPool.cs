@@ -43,6 +43,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>Builds the car of a single bot that joins later.</summary>
     public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);
 
+    /// <summary>Hands out the car that was built ahead for a player; none if he has changed it since.</summary>
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look)
     {
         if (!_pool.Remove(owner, out var car) || car.Look == look) return car;
@@ -53,6 +54,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 
     public PoolCarInstance? TryGetCarTrainingRace(string botId) => _poolSt.Remove(botId, out var car) ? car : null;
 
+    /// <summary>A car for a skills test. It stays in the pool.</summary>
     public PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer)
     {
         if (_poolSt.TryGetValue(carAndPlayer, out var car)) return car;

@@ -21,6 +21,7 @@ public sealed class CarsQualityController : Component
         EvaluateCarQuality(car, forced: true);
     }
 
+    /// <param name="forced">Sets the quality even if it is what the car has already.</param>
     public static void EvaluateCarQuality(LerpCar car, bool forced)
     {
         if (Tarvo_Camera.Instance is not { } eye) return;

@@ -18,6 +18,7 @@ public sealed partial class KillerDoll : Component
     private const float HoldingDamping = 200;
 
     private readonly List<LerpCar> ShotTargets = [];
+    /// <summary>The body of <see cref="PlayerCar"/>, which returns to the start when it is shot.</summary>
     private Body? carPlayer;
     private Vector3 startP, startR;
     private Routine? shot, returnToStart;

@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Hud;
 public sealed class AnimationBonus : Component
 {
     private const int Echoes = 6;
-    private const float SecondsIn = 0.45f, SecondsOfStand = 0.9f, SecondsOut = 0.45f, SecondsOfShake = 0.3f;
+    private const float SecondsIn = 0.45f, SecondsOfStand = 0.9f, SecondsOut = 0.45f;
 
     /// <summary>How much later each echo sets off, as a part of the way.</summary>
     private const float Delay = 0.07f;

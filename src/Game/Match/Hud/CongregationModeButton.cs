@@ -18,6 +18,7 @@ public sealed class CongregationModeButton : Component
         button.Clicked.Bind(_ => UIObject.instance?.congregationMode?.ShowPlayerView(player, myPanel: false));
     }
 
+    /// <summary>Nothing in the game calls it.</summary>
     public void SetEnabled(bool shown) => Object.Active = shown;
 
     internal static CongregationModeButton Make()

@@ -31,6 +31,7 @@ public sealed class Counter : Component
         text.Pulse();
     }
 
+    /// <param name="isModest">As for <see cref="SetValue"/>.</param>
     public void ShowGo(float seconds, bool isModest = false)
     {
         SetValue(0, isModest);

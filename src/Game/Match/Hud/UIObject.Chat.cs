@@ -105,6 +105,7 @@ public sealed partial class UIObject
         NotificationPanel.WidthOfText = isOpen ? TextBesideIt : NotificationPanel.BesideOffers;
     }
 
+    /// <summary>Makes one of the buttons that open the chat. <see cref="buttonChat"/> is the one over the road.</summary>
     private Button ChatButton(string name)
     {
         var badge = Badge(0);

@@ -15,6 +15,7 @@ public sealed partial class UIObject
     private Label disconnectedText = null!;
     private Component? FakeDisconnectPanel;
 
+    /// <param name="isTrying">The game is trying to reconnect. Otherwise all that is left is the way home.</param>
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;

@@ -27,6 +27,7 @@ public sealed partial class UIObject
     public TextPanelTMP attractionTimer { get; private set; } = null!;
 
     public DriftPanel DriftPanel { get; private set; } = null!;
+    /// <summary>That of a contest, which stays on the screen.</summary>
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
     public SkillsDriftPanel DriftPanelSkills { get; private set; } = null!;
     public RacePanel RacePanel { get; private set; } = null!;

@@ -102,6 +102,7 @@ public sealed partial class Hunt : PartyMode
     }
 
     /// <summary>Somebody hunts from now on.</summary>
+    /// <param name="setThroughBombardment">Only sent along: nothing reads it.</param>
     [Remote(SetNewHunter)]
     private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {

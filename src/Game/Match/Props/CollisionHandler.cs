@@ -51,6 +51,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Seconds for which a car that drives in makes no noise of other crashes.</summary>
     public float IgnoreSoundsTime { get; set; } = 0.2f;
 
+    /// <summary>Anything hits it hard; for cars there are events of their own.</summary>
     public event Action? OnHighVelocity;
     public event Action? OnLowVelocity;
     public event Action? OnCharacterVelocity;
@@ -59,6 +60,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Any car that touches it, with the direction in which the thing pushes back; zero when the car drives into a trigger.</summary>
     public event Action<CarTag, Vector3>? OnCarEntered;
     public event Action<CarTag>? OnCarHighVelocity;
+    /// <summary>The same, with the direction in which the thing pushes back.</summary>
     public event Action<CarTag, Vector3>? OnCarHighVelocityWithNormal;
     public event Action<CarTag>? OnCarLowVelocity;
 

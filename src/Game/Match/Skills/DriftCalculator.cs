@@ -59,9 +59,11 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
 
     /// <summary>The points of all drifts that have ended.</summary>
     public float TotalEarnedPoints { get; set; }
+    /// <summary>The points of the drift that goes on, with those of the present slide.</summary>
     public float CurrentPhaseWithCurrentPoints => _currentPhasePoints + _currentPoints;
     public float TotalPointsWithCurrent => TotalEarnedPoints + CurrentPhaseWithCurrentPoints;
 
+    /// <summary>Nothing in the game reads it.</summary>
     public DriftEndReason CurrentDriftEndReason { get; private set; } = DriftEndReason.Success;
     public DriftSide Side { get; private set; }
     public float Angle { get; private set; }

@@ -14,6 +14,7 @@ public class CharacterBodyConfig
     public string ArmaturePrefab = "";
     public AnimatorPlan AnimatorController = null!;
     public Dictionary<OrvoDatabase.SkinBrightness, Material> _skinMaterialMap = [];
+    /// <summary>Nothing in the game reads it.</summary>
     public Color[] DefaultBodyColors = [Color.White, Color.White, Color.White, Color.White];
 
     public Material GetSkinMaterial(OrvoDatabase.SkinBrightness brightness) =>

@@ -43,6 +43,7 @@ public class CharacterCustomizationPart
     /// <summary>The item is an object of its own at the body's pivot for <see cref="referencePart"/>, made from this template.</summary>
     public bool usePrefab;
     public SkinPartType referencePart;
+    /// <summary>The name of that template.</summary>
     public string referenceSkinPart = "";
     public Vector3 referenceSkinPartLocalPoint;
 

@@ -11,10 +11,10 @@ public sealed class EmojiGaragePanel : Component
     /// <summary>Tells the number of the chosen emoji.</summary>
     public Signal<int> OnEmojiSelected { get; } = new();
 
-    public static EmojiGaragePanel Make(int columns = 6)
+    public static EmojiGaragePanel Make()
     {
         var made = Kit.New<EmojiGaragePanel>("Emojis");
-        made.Holds(made.picker = PicturePicker<int>.Make(columns, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Bottom));
+        made.Holds(made.picker = PicturePicker<int>.Make(columns: 6, Emojis.PictureOf, made.ChooseEmoji).Pin(Place.Bottom));
         made.picker.Holds(Kit.IconButton(Icon.Close, made.ClosePanel, "Close the emojis").AsBack().Pin(Place.TopRight, -24, -20));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height).Hidden();
     }

@@ -28,6 +28,7 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
         }
     }
 
+    /// <param name="free">Of the row for everybody, and not of that for the pass's owners.</param>
     public AwardState StateOf(bool free, int step) => (free ? Status.freeAwardsRecieved : Status.premiumAwardsRecieved).Contains(step) ? AwardState.Taken
         : !free && !Status.premium ? AwardState.NeedsPass
         : Points >= Season.targetEP[step] ? AwardState.Ready

@@ -49,7 +49,7 @@ public sealed class BannerService
         return false;
     }
 
-    /// <summary>Shows a banner even beyond its limits.</summary>
+    /// <summary>Shows a banner even beyond its limits. Nothing in the game calls it.</summary>
     public void ForceShow(Banner banner, Action? closed)
     {
         if (available.TryGetValue(banner, out var data)) Show(data, closed);

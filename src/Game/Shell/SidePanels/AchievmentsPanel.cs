@@ -24,6 +24,7 @@ public sealed class AchievmentsPanel : Component
             Area(name: "pages").Fill(0, 136).Holds(taskPanel, dailyRewardPanel.Hidden())).Hidden();
     }
 
+    /// <summary>Nothing in the game calls it.</summary>
     public void SetActive(bool value)
     {
         Object.Active = value;

@@ -66,6 +66,7 @@ public sealed partial class LearningController : Component
         currentStepId = stepId;
     }
 
+    /// <summary>Goes on to a step, and shows it at once if the garage can.</summary>
     public void SetStep(int stepId)
     {
         var before = currentStepId;

@@ -147,6 +147,7 @@ public sealed class Clan(string id)
 public sealed class ClanMember(string id, string clanId, ClanRole role)
 {
     public string Id { get; } = id;
+    /// <summary>Nothing in the game reads it.</summary>
     public string ClanId { get; } = clanId;
     /// <summary>The player of this game.</summary>
     public bool IsLocal => Id == Data.Identity.Now.Id;

@@ -16,9 +16,9 @@ public sealed class Season(ClanSeason config)
     /// <summary>What everybody begins with.</summary>
     public long InitialPoints => config.InitialPoints;
 
-    /// <summary>Told each second; zero once it has begun.</summary>
+    /// <summary>Told each second; zero once it has begun. Nothing in the game reads it.</summary>
     public Observable<TimeSpan> TimeUntilStart => Until(Period.StartDate);
-    /// <summary>Told each second; zero once it has ended.</summary>
+    /// <summary>Told each second; zero once it has ended. Nothing in the game reads it.</summary>
     public Observable<TimeSpan> TimeUntilEnd => Until(Period.EndDate);
 
     /// <summary>Clans, with their members below them.</summary>

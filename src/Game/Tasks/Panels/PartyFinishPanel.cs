@@ -30,9 +30,9 @@ public sealed class PartyFinishPanel : Component
                 brought is null ? null : Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle)));
     }
 
-    public void AddClanPoints(int points, bool isLimit)
+    public void AddClanPoints(int points, bool isLimitReached)
     {
-        if (isLimit) rewards.Holds(Text("", Theme.Small, Theme.Muted).Says("youReachedDayLimitCP"));
+        if (isLimitReached) rewards.Holds(Text("", Theme.Small, Theme.Muted).Says("youReachedDayLimitCP"));
         else if (points > 0) rewards.Holds(Text($"+{points} {OrvoSettings.Instance.GetCurrencyVisual(nameof(Contract.Currency.CC)).IconCode}", Theme.Caption));
     }
 

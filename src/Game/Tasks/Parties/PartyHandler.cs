@@ -96,7 +96,7 @@ public abstract class PartyHandler : TaskHandler
     private static async Task TellClan(PartyFinishPanel panel, IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)
     {
         var brought = await ClanActivitiesService.Now.TryAddScoreByPlace(players, placeOf, isGameMode: false);
-        if (!panel.IsDestroyed) panel.AddClanPoints(brought.Value, isLimit: brought.Error is { ErrorCode: Contract.Social.ErrorCode.LIMIT });
+        if (!panel.IsDestroyed) panel.AddClanPoints(brought.Value, isLimitReached: brought.Error is { ErrorCode: Contract.Social.ErrorCode.LIMIT });
     }
 
     private IEnumerator Begin(double timestamp)

@@ -27,6 +27,7 @@ public abstract class AnimationAsset<T> : Component, IAnimation where T : IAnima
     protected override void OnDisabled() => Kill();
 }
 
+// Nothing in the game uses these three.
 public class LightAnimationAsset : AnimationAsset<LightAnimation>;
 public class RunningLightAnimationAsset : AnimationAsset<RunningLightAnimation>;
 public class ShakeAnimationAsset : AnimationAsset<ShakeAnimation>;

@@ -30,14 +30,14 @@ public class AnimationBonusFinish : Component
     /// <summary>Where the bonus waits to be read.</summary>
     public Rect TargetPosition { get; set; } = null!;
 
-    public static AnimationBonusFinish Make(Rect targetPosition, float size = Theme.Title)
+    public static AnimationBonusFinish Make(Rect targetPosition)
     {
         var made = Kit.New<AnimationBonusFinish>("BonusFinish").Size(600, 80);
         made.RectOf().Free = true;
         made.TargetPosition = targetPosition;
         made.group = made.Object.Add<Group>();
         made.group.Alpha = 0;
-        made.bonusText = new FlyingTexts(made, size);
+        made.bonusText = new FlyingTexts(made, Theme.Title);
         return made;
     }
 

@@ -4,7 +4,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets.Animates;
 
-/// <summary>A reward after a match: flies in, waits, flies to its counter and counts it up. Started again, it counts on.</summary>
+/// <summary>A reward after a match: flies in, waits, flies to its counter and counts it up. Started again, it counts on. Nothing in the game uses it.</summary>
 public class AnimationResultFinish : Component
 {
     private const float FadeInSeconds = 0.5f;

@@ -23,7 +23,7 @@ public class CompositeConsistentAnimate : IAnimate
     }
 }
 
-/// <summary>Steps side by side; over when the last of them is.</summary>
+/// <summary>Steps side by side; over when the last of them is. Nothing in the game uses it.</summary>
 public class CompositeParallelAnimate(params IAnimate[] animates) : IAnimate
 {
     public Observable<Unit> Animate() => Observable.Defer(() =>

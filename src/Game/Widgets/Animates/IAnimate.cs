@@ -15,8 +15,7 @@ public interface IAnimate
 internal static class TimedAnimation
 {
     /// <param name="begin">Reads the state at the start and answers what each frame does, by progress and seconds passed.</param>
-    /// <param name="ended">Called when the step is over or was stopped.</param>
-    public static Observable<Unit> Run(float duration, Func<Action<float, float>> begin, bool realTime = false, Action? ended = null) =>
+    public static Observable<Unit> Run(float duration, Func<Action<float, float>> begin, bool realTime = false) =>
         Observable.Create<Unit>(observer =>
         {
             Action<float, float> step;
@@ -30,7 +29,7 @@ internal static class TimedAnimation
                 return Disposable.Empty;
             }
             var start = Now(realTime);
-            var frames = Observable.EveryUpdate(Engine.Streams.Frames).Subscribe(_ =>
+            return Observable.EveryUpdate(Engine.Streams.Frames).Subscribe(_ =>
             {
                 var passed = (float)(Now(realTime) - start);
                 var progress = duration > 0 ? Math.Clamp(passed / duration, 0, 1) : 1;
@@ -41,7 +40,6 @@ internal static class TimedAnimation
                 observer.OnNext(Unit.Default);
                 observer.OnCompleted();
             });
-            return ended is null ? frames : Disposable.Combine(frames, Disposable.Create(ended));
         });
 
     /// <summary>The way from 0 to 1, by a curve if there is one.</summary>

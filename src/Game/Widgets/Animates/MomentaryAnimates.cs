@@ -3,7 +3,7 @@ using R3;
 
 namespace Orvo.Game.Widgets.Animates;
 
-/// <summary>Calls something when it is asked for its stream.</summary>
+/// <summary>Calls something when it is asked for its stream. Nothing in the game uses it.</summary>
 public class MakeActionAnimate(Action action) : IAnimate
 {
     public Observable<Unit> Animate()

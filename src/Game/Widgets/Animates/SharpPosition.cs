@@ -25,7 +25,7 @@ public class SharpPositionAnimate : IAnimate
             _startPosition.Y + Draw.Float(-_borders.Y, _borders.Y), 0));
 }
 
-/// <summary>Makes its object jitter while it is shown.</summary>
+/// <summary>Makes its object jitter while it is shown. Nothing in the game uses it.</summary>
 public class SharpPosition : Component
 {
     private Vector2 _startPos;

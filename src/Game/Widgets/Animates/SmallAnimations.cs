@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets.Animates;
 
-/// <summary>A wave that grows and fades behind an icon.</summary>
+/// <summary>A wave that grows and fades behind an icon. Nothing in the game uses it.</summary>
 public class SkillWaveAnimation : Component
 {
     private Image _image = null!;
@@ -59,7 +59,7 @@ public class SkillWaveAnimation : Component
     }
 }
 
-/// <summary>Rolls a text that is too long for its place to its end, and starts again.</summary>
+/// <summary>Rolls a text that is too long for its place to its end, and starts again. Nothing in the game uses it.</summary>
 public class TextMover : Component
 {
     /// <summary>Units a second.</summary>

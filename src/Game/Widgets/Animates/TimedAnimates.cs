@@ -4,12 +4,13 @@ using R3;
 
 namespace Orvo.Game.Widgets.Animates;
 
+/// <summary>Nothing in the game uses it.</summary>
 public class DelayAnimate(float delay) : IAnimate
 {
     public Observable<Unit> Animate() => Observable.Timer(TimeSpan.FromSeconds(delay), Engine.Streams.GameTime);
 }
 
-/// <summary>Fades a graphic, a group, or both.</summary>
+/// <summary>Fades a graphic, a group, or both. Nothing in the game uses it.</summary>
 public class FadeAnimate(Graphic? fader, Group? group, float startAlpha, float targetAlpha, float duration) : IAnimate
 {
     public Observable<Unit> Animate() => TimedAnimation.Run(duration, () => (progress, _) =>
@@ -20,7 +21,7 @@ public class FadeAnimate(Graphic? fader, Group? group, float startAlpha, float t
     });
 }
 
-/// <summary>Fills an image.</summary>
+/// <summary>Fills an image. Nothing in the game uses it.</summary>
 public class FillerAnimate(Image filler, float start, float target, float duration) : IAnimate
 {
     public Observable<Unit> Animate() => TimedAnimation.Run(duration, () => (progress, _) => filler.SetFill(Maths.Lerp(start, target, progress)));
@@ -50,7 +51,7 @@ public class MoveToOriginalAnimate(
     }, useUnscaledTime);
 }
 
-/// <summary>Grows or shrinks between two parts of the size that it had at the start.</summary>
+/// <summary>Grows or shrinks between two parts of the size that it had at the start. Nothing in the game uses it.</summary>
 public class ScaleToOriginalAnimate(
     Transform? target, float modifierFrom, float modifierTo, float duration, Curve? curve, bool useUnscaledTime) : IAnimate
 {
@@ -63,7 +64,7 @@ public class ScaleToOriginalAnimate(
     }, useUnscaledTime);
 }
 
-/// <summary>Shakes something flat, less and less, and leaves it as it was.</summary>
+/// <summary>Shakes something flat, less and less, and leaves it as it was. Nothing in the game uses it.</summary>
 public class Rotate2DShakerAnimate(Transform? target, float rangeRotate, float duration, float frequency, Curve? curve) : IAnimate
 {
     public Observable<Unit> Animate() => TimedAnimation.Run(duration, () =>

@@ -87,7 +87,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
 
     private void ShowCollection(CollectionConfig collection)
     {
-        if (shown != collection) rows.ScrollTo(0, glide: false);
+        if (shown != collection) rows.ScrollTo(0);
         shown = collection;
         buttons.SetSilently(all.IndexOf(collection));
         ground.Show(Theme.Ink.WithAlpha(0.72f), Theme.Ink.WithAlpha(0.94f), ModePlaces.PictureOf(collection.place));

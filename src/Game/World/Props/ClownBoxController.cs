@@ -18,8 +18,8 @@ public sealed class ClownBoxController : Component
     /// <summary>Seconds after which a sound that can be cut off is cut off at the latest.</summary>
     private const float PushStopWaiting = 15;
 
-    private readonly List<SoundInstance> waitingToStop = [];
-    private IDisposable? stopWaiting;
+    private readonly List<SoundInstance> stoppable = [];
+    private IDisposable? end;
     private float share;
 
     public bool IsOpen { get; private set; }
@@ -70,7 +70,7 @@ public sealed class ClownBoxController : Component
 
     protected override void OnStart() => Pose(share);
 
-    protected override void OnDestroyed() => StopWaiting();
+    protected override void OnDestroyed() => StopSounds();
 
     private void Go()
     {
@@ -101,17 +101,17 @@ public sealed class ClownBoxController : Component
 
     private void Play(AnimationEventHandler handler)
     {
-        StopWaiting();
+        StopSounds();
         var sound = Sound.Play(handler.Sound, Transform.Position);
         if (!handler.IsStoppable) return;
-        waitingToStop.Add(sound);
-        stopWaiting = After(PushStopWaiting, StopWaiting);
+        stoppable.Add(sound);
+        end = After(PushStopWaiting, StopSounds);
     }
 
-    private void StopWaiting()
+    private void StopSounds()
     {
-        stopWaiting?.Dispose();
-        foreach (var sound in waitingToStop) sound.Stop(fade: false);
-        waitingToStop.Clear();
+        end?.Dispose();
+        foreach (var sound in stoppable) sound.Stop(fade: false);
+        stoppable.Clear();
     }
 }

@@ -32,7 +32,7 @@ public sealed class DogController : Component
         }),
         Sit = new(3, static (dog, time) =>
         {
-            Sink(dog, 1);
+            Sink(dog);
             dog.Head.LocalAngles = new Vector3(-14, 20 * MathF.Sin(time * 1.05f), 12 * MathF.Sin(time * 0.9f));
             Wag(dog, time, 26, 9);
         }),
@@ -44,7 +44,7 @@ public sealed class DogController : Component
         }),
         Scratch = new(1.6f, static (dog, time) =>
         {
-            Sink(dog, 1);
+            Sink(dog);
             dog.Head.LocalAngles = new Vector3(6, 30, 24 + 5 * MathF.Sin(time * 30));
             dog.Legs[2].LocalAngles = new Vector3(-95 + 22 * MathF.Sin(time * 30), 0, 0);
         }),
@@ -104,10 +104,10 @@ public sealed class DogController : Component
     private static void Wag(DogFigure dog, float time, float far, float speed) => dog.Tail.LocalAngles = new Vector3(0, 0, far * MathF.Sin(time * speed));
 
     /// <summary>Lowers the hind legs.</summary>
-    private static void Sink(DogFigure dog, float share)
+    private static void Sink(DogFigure dog)
     {
-        (dog.Body.LocalPosition, dog.Body.LocalAngles) = (new Vector3(0, -0.28f * share, 0), new Vector3(-24 * share, 0, 0));
-        foreach (var leg in dog.Legs[2..]) leg.LocalAngles = new Vector3(-78 * share, 0, 0);
+        (dog.Body.LocalPosition, dog.Body.LocalAngles) = (new Vector3(0, -0.28f, 0), new Vector3(-24, 0, 0));
+        foreach (var leg in dog.Legs[2..]) leg.LocalAngles = new Vector3(-78, 0, 0);
     }
 
     /// <param name="Length">Seconds.</param>

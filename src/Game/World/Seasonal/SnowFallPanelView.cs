@@ -22,7 +22,7 @@ public sealed class SnowFallPanelView : Component
 
     private Flow banner = null!;
     private Group group = null!, startedBack = null!;
-    private Label sign = null!, title = null!, left = null!, right = null!;
+    private Label title = null!, left = null!, right = null!;
     private TextPanelTMP clock = null!;
     private Tween? movement;
     private State state;
@@ -126,7 +126,7 @@ public sealed class SnowFallPanelView : Component
         .Holds(
             startedBack = Shape(Color.White, Theme.CardRadius, "Lit").With(static lit => (lit.Color, lit.Bottom, lit.Lean) = (Color.Hex("#2C6BE6"), Color.Hex("#123A8C"), Theme.Lean))
                 .Fill().Object.Add<Group>(),
-            sign = Sign(Icon.Gift, Theme.Title, Theme.Gold),
+            Sign(Icon.Gift, Theme.Title, Theme.Gold),
             Column(2).Holds(title = Title("", Theme.Caption), left = Text("", Theme.Normal, Theme.Silver)),
             right = Title("", Theme.Title, Theme.Gold));
 }

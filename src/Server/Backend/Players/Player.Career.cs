@@ -30,6 +30,7 @@ internal sealed partial class Player
         return Reply.Of(earned);
     }
 
+    /// <param name="free">Of the row for everybody, and not of that of the premium career.</param>
     public Reply TakeCareerReward(int level, bool free)
     {
         var career = RefreshCareer();
@@ -67,6 +68,7 @@ internal sealed partial class Player
         lastChangeTime = IsoDate.Write(State.Vip.Changed),
     };
 
+    /// <param name="forTask">A task has earned it, so it costs nothing.</param>
     public void ExtendVip(bool forTask)
     {
         if (!forTask) Pay(Tables.Vip.Price);

@@ -68,7 +68,7 @@ internal sealed partial class Player
             case CardType.LegendaryKey: Give(Currency.LK, won.amount); break;
             case CardType.SP_01: Give(Currency.SP, won.amount); break;
             case CardType.Cars: GiveFreeCar(item!); break;
-            case CardType.CarsDiscount: GiveDiscount(item!, 1); break;
+            case CardType.CarsDiscount: GiveDiscount(item!); break;
             case CardType.SkinPart: AddSkinPart(item!); break;
             case CardType.Animation: AddAnimation(item!); break;
         }

@@ -62,7 +62,7 @@ internal sealed partial class Player
         switch (award.type)
         {
             case BattlePassAwardType.Discount:
-                GiveDiscount(award.value, 1);
+                GiveDiscount(award.value);
                 return null;
             case BattlePassAwardType.CarPack:
                 GivePackIfPlace(award.value);

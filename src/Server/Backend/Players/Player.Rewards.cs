@@ -47,7 +47,7 @@ internal sealed partial class Player
                 Give(Enum.Parse<Currency>(present.id), present.amount);
                 return null;
             case DailyRewardType.Discount:
-                GiveDiscount(present.id, 1);
+                GiveDiscount(present.id);
                 return null;
             case DailyRewardType.CarPack when !State.Packs.Contains(present.id) && State.Cars.Values.All(car => car.Pack != present.id):
                 GivePack(present.id, withPlace: true);
@@ -89,7 +89,7 @@ internal sealed partial class Player
         GivePack(pack);
     }
 
-    public void GiveDiscount(string model, int count) => AddUses($"CarsDiscount_{model}", SpinCardClass, count);
+    public void GiveDiscount(string model) => AddUses($"CarsDiscount_{model}", SpinCardClass, 1);
 
     public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
 

@@ -8,11 +8,11 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 internal static class RoadBlock
 {
     /// <param name="row">The object that carries the walls: it stands in the middle of the road and looks along it.</param>
-    /// <param name="high">The height in metres up to which even flying cars are stopped; the visible walls are lower.</param>
-    public static void Build(SceneObject row, float width, float high = 1.2f)
+    public static void Build(SceneObject row, float width)
     {
+        const float High = 1.2f;
         row.Add<BoxCollider>(wall =>
-            (wall.Size, wall.Center, wall.Surface) = (new Vector3(width + 6, high, 0.6f), new Vector3(0, high / 2 - 0.1f, 0), Surface.Named("Barrier")));
+            (wall.Size, wall.Center, wall.Surface) = (new Vector3(width + 6, High, 0.6f), new Vector3(0, High / 2 - 0.1f, 0), Surface.Named("Barrier")));
         var count = (int)MathF.Ceiling(width / 2);
         for (var i = 0; i < count; i++)
             foreach (var (material, mesh) in PropShop.Find("barrier")[0].Near)

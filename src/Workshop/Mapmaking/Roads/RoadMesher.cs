@@ -8,7 +8,6 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
 
     /// <summary>Metres from the edge to the middle of its line.</summary>
     private const float EdgeOfLine = 0.45f;
-    private static readonly Color Rubber = Color.Hex("#403E3D");
     private static readonly Color Red = Color.Hex("#C9352C"), White = Color.Hex("#EEE9DD");
 
     /// <summary>The ends of streets that have a crosswalk.</summary>

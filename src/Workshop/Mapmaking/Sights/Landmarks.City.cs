@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    private const string BridgeRed = "#B8452C", Iron = "#2E4A4C", PaleStone = "#A9A499";
+    private const string BridgeRed = "#B8452C", PaleStone = "#A9A499";
 
     /// <summary>Two towers over the nearest bridge, with cables that hold its deck and carry lights at night.</summary>
     private void Suspension(Spot near)

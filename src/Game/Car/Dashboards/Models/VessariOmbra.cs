@@ -5,7 +5,7 @@ namespace Orvo.Game.Car.Dashboards.Models;
 /// <summary>Nitro and heat have a needle each, left and right of the speed.</summary>
 public sealed class VessariOmbra : Cluster
 {
-    /// <summary>How a needle is turned at a share from 0 to 1.</summary>
+    /// <summary>How a needle is turned at a share from 0 to 1. Nothing in the game asks for it.</summary>
     public static Vector3 GetArrowLocalRotation(Vector3 currentLocalRotation, float percentage) =>
         new(-currentLocalRotation.X, -currentLocalRotation.Y, -(30 + 300 * Math.Clamp(percentage, 0, 1)));
 

@@ -27,9 +27,9 @@ internal sealed class LatePicture : Component
         }
     }
 
-    public static LatePicture Make(float width, float height, float radius = Theme.CardRadius, string name = "Picture")
+    public static LatePicture Make(float width, float height, float radius = Theme.CardRadius)
     {
-        var view = Shape(Theme.Ink, radius, name).Size(width, height);
+        var view = Shape(Theme.Ink, radius, "Picture").Size(width, height);
         var sign = Sign(Icon.Map, height / 3, Theme.Line).Pin(Place.Middle);
         return view.Holds(sign).Object.Add<LatePicture>(made => (made.view, made.sign, made.aspect) = (view, sign, width / height));
     }
