@@ -437,6 +437,24 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.False(RoomListController.IsRematchAsked);
     }
 
+    /// <summary>He is choosing a room or a collection there, and would be torn away from it.</summary>
+    [Fact]
+    public void Whoever_opens_another_screen_before_the_next_match_is_looked_for_stays_there()
+    {
+        var (ann, garage) = ComeToGarage();
+        var screens = new OpenScreen();
+        Current<IGarageScreens>.It = screens;
+        RoomListController.AskRematch(wasCut: false);
+        garage.Object.Destroy();
+        var next = new SceneObject("Ways into a match").Add<RoomListController>();
+        PlaySeconds(0.5);
+        screens.SwitchScreen(ScreenId.RoomCreation);
+        PlayUntil(static () => !RoomListController.IsRematchAsked);
+        screens.SwitchScreen(ScreenId.Main);
+        PlaySeconds(3);
+        Assert.Equal((false, true), (next.search, ann.InLobby));
+    }
+
     /// <summary>He may have to wait before he asks for a room, and may leave it soon.</summary>
     [Theory]
     [InlineData(true)]
@@ -626,5 +644,18 @@ public sealed class QuickPlayTests : SignInWorld
             while (!RoomModel.Listed.Any()) await Task.Delay(10);
             return answer;
         }
+    }
+
+    private sealed class OpenScreen : IGarageScreens
+    {
+        public Signal<int, int> Switched { get; } = new();
+        public Signal<int, int> GroundSwitched => Switched;
+        public int CurrentScreen { get; private set; } = ScreenId.Main;
+
+        public void SwitchScreen(int screenId) => CurrentScreen = screenId;
+
+        public void Close(int screenId) { }
+
+        public void Offer(Func<bool> isDue, Action open) { }
     }
 }

@@ -47,7 +47,10 @@ internal sealed class MemberControls : LiveView
 /// <summary>A member's role, which the player can change if he may, and the button that sends the member away.</summary>
 internal sealed class MemberRole : LiveView
 {
-    private readonly Label role = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "Role").Width(210);
+    private const float ChooserWidth = 310, Gap = 12;
+
+    // As wide as the chooser and the button together, so that all members' points stand below each other.
+    private readonly Label role = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "Role").Width(ChooserWidth + Gap + Theme.Touch);
     private DropDown chooser = null!;
     private Button kick = null!;
     private ClanMember member = null!;
@@ -57,8 +60,8 @@ internal sealed class MemberRole : LiveView
 
     public static MemberRole Make(MemberRow _)
     {
-        var made = Row(12, name: "Controls").Object.Add<MemberRole>();
-        made.chooser = DropDown([], name: "Roles").AtLeast(0).Width(310);
+        var made = Row(Gap, name: "Controls").Object.Add<MemberRole>();
+        made.chooser = DropDown([], name: "Roles").AtLeast(0).Width(ChooserWidth);
         made.chooser.Changed.Bind(choice => made.Change(choice).ByItself("A member's role"));
         return made.Holds(made.role, made.chooser, made.kick = IconButton(Icon.Exit, () => made.Kick(), "Kick").Tells("clanKick"));
     }

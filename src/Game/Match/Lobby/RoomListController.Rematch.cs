@@ -45,23 +45,25 @@ public sealed partial class RoomListController
     /// <summary>The room was chosen by its players, and not for them by a search.</summary>
     private static bool IsOwn(Room room) => !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
 
+    private static bool IsElsewhere => Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main };
+
     private IEnumerator WaitingLoad()
     {
         if (!IsRematchAsked) yield break;
         try
         {
-            while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
+            while (IsElsewhere) yield return null;
             yield return Wait.RealSeconds(SecondsToSettle);
+            var patience = Clock.RealTime + SecondsToConnect;
+            while (!IsEntering && RoomClient.Current is { InLobby: false, InRoom: false } && Clock.RealTime < patience) yield return null;
         }
         finally
         {
             // Also when the player is quicker and drives off another way: he would be taken to the old match when he comes back.
             Store.Main.Set(RematchKey, false);
         }
-        var patience = Clock.RealTime + SecondsToConnect;
-        // The player may have found something else to do meanwhile, such as a room of his own.
-        while (!IsEntering && RoomClient.Current is { InLobby: false, InRoom: false } && Clock.RealTime < patience) yield return null;
-        if (search || IsEntering || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
+        // The player may have found something else to do meanwhile, such as a room of his own, or is choosing it on another screen.
+        if (search || IsEntering || IsElsewhere || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(fromGarage: true, availableMaps: null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
