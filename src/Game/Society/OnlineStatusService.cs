@@ -16,7 +16,7 @@ public sealed class OnlineStatus(string id)
 
     public string Id => id;
 
-    /// <summary>The player's name; null unless the server has told it.</summary>
+    /// <summary>The player's name; null unless he has chosen one and the server has told it.</summary>
     public string? Name { get; internal set; }
 
     /// <summary>The service has answered once.</summary>
@@ -151,7 +151,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     private OnlineStatus Meet(Acquaintance player)
     {
         if (!statuses.TryGetValue(player.Id, out var status)) statuses[player.Id] = status = new OnlineStatus(player.Id);
-        status.Name = player.Name ?? player.Id;
+        status.Name = player.Name;
         return status;
     }
 }

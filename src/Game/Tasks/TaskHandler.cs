@@ -68,9 +68,17 @@ public abstract partial class TaskHandler : NetworkComponent
     public virtual void FailTaskForLocalClient(string reasonLocalizationKey)
     {
         IsTaskActive = false;
+        EndDriving();
         foreach (var member in Members)
             if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, RemoveMember);
         Manager.Complete(reasonLocalizationKey);
+    }
+
+    /// <summary>The player has done his part, or sees what has come of it: nothing that he has opened lies over that.</summary>
+    protected static void EndDriving()
+    {
+        Hud?.OfferCancel(null);
+        Hud?.ClearRoad();
     }
 
     /// <summary>Called when another player has left the task.</summary>

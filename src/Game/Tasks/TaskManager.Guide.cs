@@ -34,7 +34,7 @@ public partial class TaskManager
         while (OwnCar is null || UIObject.instance is not { gameUI.Active: true }) yield return null;
         yield return Wait.Seconds(SecondsToLookAround);
         if (UIObject.instance is not { } hud) yield break;
-        if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(Welcome.Words, SecondsOfWelcome, Icon.Flag, controller: new Welcome(this));
+        if (FreeRoam.IsNewToStreets) hud.NotificationPanel.ShowNotification(Say("streetsPay"), SecondsOfWelcome, Icon.Flag, controller: new Notice(this, Say("streetsPay"), SecondsOfWelcome));
         var marker = hud.AddWaypoint();
         marker.Init(WaypointType.Custom, outline: false);
         TaskPoint? aim = null;
@@ -57,20 +57,6 @@ public partial class TaskManager
     }
 
     private static bool IsNear(Vector3? place, float metres) => place is { } there && OwnCar is { } car && Vector3.Distance(there, car.Position) <= metres;
-
-    /// <summary>Tells a new player what pays in the streets, until he takes a task: then he has understood, and has other things to read.</summary>
-    private sealed class Welcome(TaskManager tasks) : IExternalNotificationController
-    {
-        private double? end;
-
-        public static string Words => LocalizationService.Instance.GetTextByKey("streetsPay");
-
-        public bool IsNotificationActive() => Clock.Time < (end ??= Clock.Time + SecondsOfWelcome) && tasks.CurrentTask.Alive() is null;
-
-        public string GetText() => Words;
-
-        public Wait? CreateAwaiter() => null;
-    }
 
     private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };
 

@@ -62,8 +62,10 @@ public partial class TaskManager : NetworkComponent
     public static int GetPlayerTaskPoint(RoomPlayer player) => player.Properties.Get(TaskPointKey, NoPoint);
     public static void SetLocalPlayerTaskPoint(int point) => LocalPlayer.SetProperty(TaskPointKey, point);
 
-    protected static void Notify(string key, float seconds = SecondsOfMessage) =>
-        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(key), seconds, Icon.Flag);
+    private void Notify(string key, float seconds = SecondsOfMessage) =>
+        UIObject.instance?.NotificationPanel.ShowUniqueNotification(Say(key), seconds, Icon.Flag, controller: new Notice(this, Say(key), seconds));
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     protected override void OnWake()
     {
@@ -118,5 +120,18 @@ public partial class TaskManager : NetworkComponent
     {
         if (RecordsManager.ReadPlayerRecordFromPrefs(task.TaskRecordsKey) is { RecordValue: > 0 } best)
             RecordsManager.WriteLocalPlayerRecordToRoomProps(task.TaskRecordsKey, best, task.MoreIsBetter).ByItself();
+    }
+
+    /// <summary>A message that goes when its time is up or a task begins: then the player has other things to read.</summary>
+    private sealed class Notice(TaskManager tasks, string words, float seconds) : IExternalNotificationController
+    {
+        private readonly TaskHandler? before = tasks.CurrentTask;
+        private double? end;
+
+        public bool IsNotificationActive() => Clock.Time < (end ??= Clock.Time + seconds) && tasks.CurrentTask == before;
+
+        public string GetText() => words;
+
+        public Wait? CreateAwaiter() => null;
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
@@ -254,20 +255,22 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         LocalizationService.Instance.Localization = "English";
         using var backendOfBob = new BackendClient(GameServer.Address);
-        var (id, news) = DriveAlone(backendOfBob);
-        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
+        var news = DriveAlone(backendOfBob);
+        PlayUntil(static () => Elsewhere.Now.Alone.Who == "Driving alone: 1 player");
+        var name = ChooseName(backendOfBob);
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(name));
         Assert.True(SoloPlay.IsAlone && Elsewhere.Now.Online > 1);
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");
-        PlayUntil(() => !Elsewhere.Now.All.Contains(id));
+        PlayUntil(() => !Elsewhere.Now.All.Contains(name));
         _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
-        PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{id} (Race)"));
+        PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{name} (Race)"));
         // In the list of races Ann sees Bob's room, so he is no longer named as one who plays elsewhere.
         ways.SetGameType(GameType.Race);
-        PlayUntil(() => !Elsewhere.Now.All.Contains(id));
+        PlayUntil(() => !Elsewhere.Now.All.Contains(name));
         bob.Room!.IsVisible = false;
-        PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(id));
+        PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(name));
         Answered(End(news));
     }
 
@@ -279,10 +282,11 @@ public sealed class QuickPlayTests : SignInWorld
         var (_, ways) = ComeToGarage();
         LocalizationService.Instance.Localization = "English";
         using var backendOfBob = new BackendClient(GameServer.Address);
-        var (id, news) = DriveAlone(backendOfBob);
+        var news = DriveAlone(backendOfBob);
+        var name = ChooseName(backendOfBob);
         Canvas.Create("Garage").Holds(Kit.New<RoomListPage>("Rooms").Fill());
         ways.SetGameType(GameType.Race);
-        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(name));
         Assert.True(SoloPlay.IsAlone);
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
@@ -580,19 +584,26 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     /// <summary>A player who has the game open, but no connection to the rooms.</summary>
-    private static (string Id, PushConnection News) DriveAlone(BackendClient backend)
+    private static PushConnection DriveAlone(BackendClient backend)
     {
         var id = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
         var access = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backend.Session!));
         var news = new PushConnection(access.Url, access.AccessToken);
         Answered(Begin(news));
-        return (id, news);
+        return news;
 
         static async Task<bool> Begin(PushConnection line)
         {
             await line.Start();
             return true;
         }
+    }
+
+    private static string ChooseName(BackendClient backend)
+    {
+        var name = $"Bob{Random.Shared.Next(100_000)}";
+        Assert.True(Answered(backend.Run(UserScripts.ChangeName, new(name))).Response!.s);
+        return name;
     }
 
     private static async Task<bool> End(PushConnection line)

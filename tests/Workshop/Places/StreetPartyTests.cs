@@ -54,9 +54,13 @@ public sealed class StreetPartyTests : RoomGame
         TakeAlong();
         Play(1);
         Assert.Null(tasks.CurrentTask);
-        Play(task.partyGatheringTime - 1);
+        Play(task.partyGatheringTime - 2.5);
+        // The rival's time is up a little sooner, and the countdown lets nobody wait any more.
+        Assert.True(Eyes.See("Waiting for others in the ring"));
         TakeAlong();
         Until(() => tasks.CurrentTask is not null);
+        Play(0.5);
+        Assert.False(Eyes.See("Waiting for others in the ring"));
         tasks.Complete(null);
 
         // A player who has driven away meanwhile is not taken along.

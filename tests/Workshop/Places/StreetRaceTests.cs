@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -15,8 +16,9 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class StreetRaceTests : RoomGame
 {
     [Fact]
-    public void An_escorted_player_pays_only_when_he_has_arrived()
+    public void An_escorted_player_pays_only_when_he_has_arrived_and_no_question_lies_over_the_results()
     {
+        LocalizationService.Instance.Localization = "English";
         using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
         Enter("player", RoomClient.Current);
         Load(GameType.FreeRoam, Maps.Detroit, rival);
@@ -38,8 +40,11 @@ public sealed class StreetRaceTests : RoomGame
             rival.MoveCar(path.curvePoints[(int)(driven / path.length * path.curvePoints.Count)]);
             Play(0.4);
         }
+        UIObject.instance!.ExitGameWithConfrim().ByItself();
+        Until(static () => Eyes.See("Go back to the garage?"));
         Pay();
         Until(() => !escort.IsTaskActive);
+        Until(static () => !Eyes.See("Go back to the garage?"));
 
         void Pay() => rival.SayOf(manager, To.Others, "RewardPlayer", 1_000_000);
     }

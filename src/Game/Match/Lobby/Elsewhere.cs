@@ -47,12 +47,12 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         var strangers = company.Count == 0 ? OnlineStatusService.Now.Others + 1 - inRooms : 0;
         alone = strangers > 0
             ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
-            : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
-        inMatch = Tell("othersInMatch", company.Where(IsInMatch));
+            : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue).Select(static other => (other.Name, "")));
+        inMatch = Tell("othersInMatch", company.Where(IsInMatch).Select(static other => (other.Name, "")));
         inOther = Tell("othersInOther", from other in company
             let room = OtherRoomOf(other)
             where room is not null
-            select $"{NameOf(other)} ({RoomTexts.MatchOf(room)})");
+            select (other.Name, $" ({RoomTexts.MatchOf(room)})"));
         all = string.Join('\n', new[] { inOther.How, inMatch.How, alone.How }.Where(static how => how.Length > 0));
         return this;
     }
@@ -71,15 +71,16 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         && !(player.Mode is { } mode && Enum.IsDefined((GameType)mode) && GameManager.Modes[(GameType)mode].IsEndless)
         && !RoomModel.Listed.Any(room => room.Name == place);
 
-    private static string NameOf(OnlineStatus player) => RichText.Escape(player.Name ?? player.Id);
-
-    private static (string, string) Tell(string key, IEnumerable<OnlineStatus> players) => Tell(key, players.Select(NameOf));
-
-    private static (string, string) Tell(string key, IEnumerable<string> players)
+    /// <summary>Tells some names and counts the others. Players who have not chosen a name yet are only counted.</summary>
+    private static (string, string) Tell(string key, IEnumerable<(string? Name, string Match)> players)
     {
-        string[] names = [.. players];
-        if (names.Length == 0) return ("", "");
-        return Tell(key, string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" +{names.Length - MostNames}" : ""));
+        (string? Name, string Match)[] all = [.. players];
+        (string Words, int Players)[] told =
+            [.. all.Where(static player => player.Name is not null).Select(static player => (RichText.Escape(player.Name!) + player.Match, 1)).Take(MostNames)];
+        if (told.Length == 0) told = [.. all.CountBy(static player => player.Match).Select(static match => (RoomTexts.PlayersOf(match.Value) + match.Key, match.Value)).Take(MostNames)];
+        if (told.Length == 0) return ("", "");
+        var rest = all.Length - told.Sum(static part => part.Players);
+        return Tell(key, string.Join(", ", told.Select(static part => part.Words)) + (rest > 0 ? $" +{rest}" : ""));
     }
 
     private static (string, string) Tell(string key, string players) =>

@@ -172,7 +172,7 @@ public abstract class ChallengeHandler : TaskHandler
 
     private IEnumerator Reward()
     {
-        Hud?.OfferCancel(null);
+        EndDriving();
         var score = GetScore(ElapsedTime);
         var medal = Config.rewardTable.MedalFor(score, Config.MoreIsBetter);
         var brought = SendRewardToLocalPlayer(medal == Medal.None ? Config.DefaultReward : Config.rewardTable[medal]);

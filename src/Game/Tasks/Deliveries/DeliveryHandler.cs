@@ -87,7 +87,7 @@ public sealed class DeliveryHandler : TaskHandler
     {
         IsTaskActive = false;
         HidePointer();
-        Hud?.OfferCancel(null);
+        EndDriving();
         Hud?.raceTimer.SetActive(false);
         panel.Object.Active = false;
         var brought = SendRewardToLocalPlayer(Config.rewardTable[0]);

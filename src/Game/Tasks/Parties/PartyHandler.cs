@@ -65,7 +65,7 @@ public abstract class PartyHandler : TaskHandler
         IsTaskActive = false;
         Manager.Results = string.Join(", ", rows.Select(static row => $"{row.Place} {row.Player.Number} {row.Result}").Order());
         HidePointer();
-        Hud?.OfferCancel(null);
+        EndDriving();
         List.Object.Active = false;
         var panel = Put(PartyFinishPanel.Make(Config.FullName, headline, brought is null ? null : SendRewardToLocalPlayer(brought), medal, rows));
         GameManager.Instance!.currentGameMode.OwesReward = false;

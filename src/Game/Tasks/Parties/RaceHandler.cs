@@ -177,7 +177,7 @@ public sealed class RaceHandler : PartyHandler
         tricks.CompleteAll();
         Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
         Drift.SetActive(false);
-        Hud?.OfferCancel(null);
+        EndDriving();
         var score = OwnScore;
         foreach (var member in Members.ToArray())
             if (member is { IsDestroyed: false, Owner: { } owner }) View.Call(owner, ReportPartyMemberAboutFinish, score);
