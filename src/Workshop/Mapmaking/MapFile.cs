@@ -19,7 +19,7 @@ internal static class MapFile
                 Solids = from.List(() => new MapSolid(from.ReadString(), from.Array<Vector3>(), from.Array<int>())),
                 Boxes = from.List(() => new MapBox(from.ReadString(), from.Value<Vector3>(), from.Value<Vector3>(), from.ReadSingle())),
                 Props = from.List(() => new PropStand(from.ReadString(), from.ReadByte(), from.Value<Vector3>(), from.ReadSingle(), from.ReadSingle(), from.ReadBoolean())),
-                Lamps = from.List(from.Value<MapLamp>),
+                Lamps = from.List(() => new MapLamp(from.Value<Vector3>(), from.ReadSingle(), from.ReadBoolean())),
                 Heights = new ShadeGrid { Side = from.ReadInt32(), Tops = from.Array<float>() },
                 Hills = new ShadeGrid { Side = from.ReadInt32(), Tops = from.Array<float>() },
             };
@@ -61,7 +61,12 @@ internal static class MapFile
             to.Write(prop.Size);
             to.Write(prop.IsSnowy);
         });
-        to.List(map.Lamps, to.Value);
+        to.List(map.Lamps, lamp =>
+        {
+            to.Value(lamp.Place);
+            to.Write(lamp.Range);
+            to.Write(lamp.IsAlwaysOn);
+        });
         foreach (var grid in new[] { map.Heights, map.Hills })
         {
             to.Write(grid.Side);

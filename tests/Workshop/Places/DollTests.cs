@@ -92,6 +92,11 @@ public sealed class DollTests : RoomGame
         Until(() => match.IsGreen && doll.HeadYaw == KillerDoll.FacingAway);
         Assert.True(MatchCarSpawner.Instance.PlayerCarController.canControl);
         Until(() => doll.IsWatching);
+        // Nobody keeps the doll watching by saying again and again that he was shot.
+        for (var i = 0; i < 60; i++) match.View.Call(To.All, "ShotEffect", player.LocalPlayer);
+        var since = Clock.Time;
+        Until(() => !doll.IsWatching);
+        Assert.InRange(Clock.Time - since, 0, 10);
 
         void Lead(string call, params object?[] values) => leader.Run(() => game.Call(To.Others, call, values));
     }

@@ -34,6 +34,8 @@ public sealed partial class RedLightGreenLight
     private float fixingPoint;
     /// <summary>Seconds by which the scan lasts longer because of the cars that are shot.</summary>
     private float delayPerShot = SecondsPerShot;
+    /// <summary>Who was shot since the doll last began to look. Nobody is caught twice in one scan.</summary>
+    private readonly HashSet<RoomPlayer> shot = [];
     private bool caught;
     private int lightsShown;
 
@@ -69,7 +71,7 @@ public sealed partial class RedLightGreenLight
     [Remote]
     private void ShotEffect(RoomPlayer player, CallInfo info)
     {
-        if (player != info.Sender || killerDoll is null || !Manager.TryGetPlayerCar(player, out var car)) return;
+        if (player != info.Sender || killerDoll is null || !Manager.TryGetPlayerCar(player, out var car) || !shot.Add(player)) return;
         delayPerShot += SecondsPerShot;
         killerDoll.ShotEffect(car);
     }
@@ -91,6 +93,7 @@ public sealed partial class RedLightGreenLight
         if (killerDoll is null) return;
         StoppingOthersCoroutine();
         if (status == DollStatus.Forward || status == DollStatus.Scan && currentStatusDoll != DollStatus.Forward) warnedAt = Clock.Time;
+        if (status == DollStatus.Scan) shot.Clear();
         (currentStatusDoll, phaseSince) = (status, Clock.Time);
         phase = StartRoutine(steps);
     }
