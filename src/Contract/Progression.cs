@@ -225,8 +225,9 @@ public class ClubMembershipStatus
     public bool status;
     public string? dateTo;
     public string? lastAwardsDate;
-    /// <summary>Weekly awards that the player has taken, and those that wait for him.</summary>
+    /// <summary>Weekly awards that the player has taken.</summary>
     public int weeks;
+    /// <summary>Weekly awards that wait for him.</summary>
     public int missedPeriodCount;
     /// <summary>The membership's car is granted with this answer.</summary>
     public bool isCarGrantNow;

@@ -37,8 +37,9 @@ public class AvatarTable
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
 
-    /// <summary>What everybody owns for both bodies, and the gestures that everybody knows.</summary>
+    /// <summary>The garments that everybody owns, for both bodies.</summary>
     public string[] FirstParts = [];
+    /// <summary>The gestures that everybody knows.</summary>
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
 

@@ -205,6 +205,7 @@ public static class RoomLimits
     public static readonly byte ProtocolVersion = (byte)typeof(RoomLimits).Assembly.GetName().Version!.Minor;
 
     public const int Players = 255;
+    /// <summary>Ten minutes, in milliseconds.</summary>
     public const uint PlayerLifetime = 10 * 60 * 1000;
 
     /// <summary>The longest message that service and clients take.</summary>
@@ -213,17 +214,21 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>The most bytes for all kept calls of a room, for the room's table, and for the table of each player.</summary>
+    /// <summary>The most bytes for all kept calls of a room.</summary>
     public const int KeptCalls = 4 * 1024 * 1024;
+    /// <summary>The most bytes for the room's table.</summary>
     public const int RoomTable = 256 * 1024;
+    /// <summary>The most bytes for the table of each player.</summary>
     public const int PlayerTable = 32 * 1024;
 
     /// <summary>The most keys of one message. A player's whole look takes some 70.</summary>
     public const int Keys = 128;
 
-    /// <summary>The most keys that the lobby shows of a room, and the most bytes.</summary>
+    /// <summary>The most keys that the lobby shows of a room.</summary>
     public const int ListedKeys = 50;
+    /// <summary>The most bytes that it shows of a room.</summary>
     public const int Listing = 1024;
+    /// <summary>The most letters of a name, such as a room's or a key's.</summary>
     public const int Name = 200;
 
     /// <summary>How many times a second a client sends the state of its views.</summary>

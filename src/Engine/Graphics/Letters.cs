@@ -5,11 +5,12 @@ namespace Orvo.Engine.Graphics;
 /// <summary>A typeface for texts in the world, as distances to the edges of its letters: one small picture that is sharp at every size.</summary>
 internal sealed class Letters
 {
-    /// <summary>
-    /// Pixels of the em square in the picture and of the border round each letter; how many times finer letters are painted at first; the picture's
-    /// side.
-    /// </summary>
-    private const int Em = 40, Border = 6, Fine = 4, Side = 1024;
+    /// <summary>Pixels of the em square in the picture, and of the border round each letter.</summary>
+    private const int Em = 40, Border = 6;
+    /// <summary>How many times finer letters are painted at first.</summary>
+    private const int Fine = 4;
+    /// <summary>Width and height of the picture.</summary>
+    private const int Side = 1024;
     private static readonly Dictionary<string, Letters> Known = [];
     private readonly Dictionary<int, Letter> letters = [];
     private readonly SKFont font;

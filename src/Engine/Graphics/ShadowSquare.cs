@@ -14,11 +14,13 @@ internal sealed class ShadowSquare
     /// <summary>The shadow of a moving thing counts down to this many metres below it.</summary>
     private const float Fall = 10;
 
-    /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it; and the slice alone.</summary>
+    /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it.</summary>
     private Frustum slice;
+    /// <summary>The slice alone.</summary>
     private Frustum seen;
     /// <summary>From a moving thing to the end of its shadow.</summary>
     private Vector3 reach;
+    /// <summary>The square itself, with all that stands between it and the sun.</summary>
     private Frustum frustum;
 
     /// <summary>The middle and half the width, in metres at a right angle to the sun's light.</summary>
@@ -70,6 +72,7 @@ internal sealed class ShadowSquare
         // A lens that widens with speed must not change the square all the time.
         if (isInside && Half < radius * 1.3f) return;
 
+        // The size goes in steps of about an eighth: only squares of the same size show the same edges.
         Half = MathF.Pow(2, MathF.Ceiling(MathF.Log2(radius) * 6) / 6) * size / (size - 2 * Border);
         Texel = Half * 2 / size;
         // Most cameras go where they look, so more room is left ahead.

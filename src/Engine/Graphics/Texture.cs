@@ -8,8 +8,9 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
     private readonly GpuName gpu = new(GpuKind.Texture);
     // A picture may get coarser, but not beyond recognition.
     private const int SmallestSide = 64;
-    /// <summary>The version that the card has, -1 for none, and how many of the finest sizes are left out.</summary>
+    /// <summary>The version that the card has; -1 for none.</summary>
     private int uploaded = -1;
+    /// <summary>How many of the finest sizes are left out.</summary>
     private int skipped;
     /// <summary>The pixels that have changed since the last upload.</summary>
     private (int Left, int Top, int Right, int Bottom) touched;

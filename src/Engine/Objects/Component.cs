@@ -9,8 +9,9 @@ public abstract class Component : IMortal
 {
     private bool enabled = true;
     private bool running;
-    // Whether OnWake was called, and whether it is at work just now.
+    /// <summary>Whether OnWake was called.</summary>
     private bool woken;
+    /// <summary>Whether OnWake is at work just now.</summary>
     private bool waking;
     private RoutineList? routines;
     private CancellationTokenSource? destroyed;
@@ -121,6 +122,7 @@ public abstract class Component : IMortal
         if (!woken && Object.ActiveInTree && !IsDestroyed)
         {
             woken = true;
+            // While it wakes, Running says already whether it will work afterwards.
             running = now;
             waking = true;
             Guard(OnWake);

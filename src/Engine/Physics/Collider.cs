@@ -215,6 +215,7 @@ public sealed class TerrainCollider : Collider
     public float HeightAt(float x, float z)
     {
         var local = Transform.PointToLocal(new Vector3(x, 0, z)) / spacing;
+        // Ends a trace before the last column and row, so that there is always a next one.
         var u = Math.Clamp(local.X, 0, heights.GetLength(0) - 1.001f);
         var v = Math.Clamp(local.Z, 0, heights.GetLength(1) - 1.001f);
         var (column, row) = ((int)u, (int)v);
