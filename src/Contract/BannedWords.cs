@@ -7,7 +7,7 @@ namespace Orvo.Contract;
 /// </summary>
 public sealed class BannedWords
 {
-    // As in Forms, but without ё, as texts are searched.
+    // The words of Forms with е for ё: so are the texts in which they are searched.
     private readonly (string Word, bool IsAlone)[] searched;
     private readonly HashSet<string> harmless = [];
 

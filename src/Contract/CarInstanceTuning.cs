@@ -61,8 +61,9 @@ public class CarInstanceTuning
     [JsonPropertyName("fsd")] public float frontWheelsDist = 0.5f;
     [JsonPropertyName("castor")] public float castorAngles;
     [JsonPropertyName("wType")] public WheelType WheelType = WheelType.BIASED;
-    /// <summary>The layer is plain paint, with no shine map of its own.</summary>
+    /// <summary>Whether <see cref="vinyl1"/> is plain paint, with no shine map of its own.</summary>
     public bool vinylOneIsPaint = true;
+    /// <summary>The same for <see cref="vinyl2"/>.</summary>
     public bool vinylTwoIsPaint = true;
 
     /// <summary>The driven wheels: those of the stock car, until the owner has changed them.</summary>

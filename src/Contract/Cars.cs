@@ -64,8 +64,9 @@ public partial class CarPackData
 
     /// <summary>The car model, an underscore and a number.</summary>
     public string id = "";
-    /// <summary>Its place on the shop's shelf, and its price in cents.</summary>
+    /// <summary>Its place on the shop's shelf.</summary>
     [JsonPropertyName("pos")] public int position;
+    /// <summary>In cents.</summary>
     [JsonPropertyName("p")] public int price;
     [JsonPropertyName("d")] public int discount;
     [JsonPropertyName("g")] public CarPackGroup group;

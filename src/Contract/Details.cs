@@ -183,8 +183,10 @@ public class ItemSettings : IComparable<ItemSettings>
 /// <summary>The factors behind what detail cards and cars are worth, the same for the shop that pays and the screen that shows.</summary>
 public class DetailRates
 {
-    /// <summary>Silver that a gold coin counts when a car is sold, and each point of a card's stats.</summary>
-    public const int SilverPerGold = 2000, SilverPerPoint = 100;
+    /// <summary>What a gold coin of a car's price counts when the car is sold.</summary>
+    public const int SilverPerGold = 2000;
+    /// <summary>What each point of a card's stats is worth.</summary>
+    public const int SilverPerPoint = 100;
 
     public float sellCarCoef = 1;
     public float sellDetailCoef = 1;

@@ -157,8 +157,9 @@ public class PopularityLevel
     [JsonPropertyName("ei")] public int emojiId;
     /// <summary>Received likes that lead to the next level.</summary>
     [JsonPropertyName("lp")] public int levelPrice;
-    /// <summary>Likes that are left for today, and those received on this level; only for the player's own level.</summary>
+    /// <summary>Likes that the player can still give away today. Like all that follows, it is only there for his own level.</summary>
     [JsonPropertyName("b"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? bank;
+    /// <summary>Likes that he has received on this level.</summary>
     [JsonPropertyName("p"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? progress;
     [JsonPropertyName("lut"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? lastUpdateTime;
     /// <summary>The emoji of each level, 0 for none.</summary>

@@ -75,6 +75,7 @@ internal static class Options
             ? address
             : throw new OptionException($"\"{text}\" is no address of a server; write it like https://localhost:5000.");
 
+    // The two ports after it have to exist, too.
     private static int ReadPort(string text) =>
         int.TryParse(text, CultureInfo.InvariantCulture, out var port) && port is > 0 and < ushort.MaxValue - 1
             ? port

@@ -259,7 +259,9 @@ internal sealed partial class Playtest
         }
     }
 
-    /// <summary>Waits until a thing has come, stands still and is not grey, as a player does before he presses it.</summary>
+    /// <summary>
+    /// Waits until a widget has come, stands still and is not grey, as a player does before he presses it. A thing in the world only has to be there.
+    /// </summary>
     private static IEnumerator Await(PlayCommand command)
     {
         // A thing that never stands still, or stays grey, is pressed after a while, too.

@@ -22,7 +22,7 @@ internal sealed partial class Playtest : Component
     /// <summary>Whether somebody writes the script while it plays.</summary>
     public bool IsLive => liveScript is not null;
 
-    /// <summary>Whether the next line has yet to be written.</summary>
+    /// <summary>Whether the next line has yet to be written. If it is there, asking reads it.</summary>
     public bool IsThinking => line == lines.Count && !ReadOn();
 
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>

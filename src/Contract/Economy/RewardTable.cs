@@ -40,7 +40,7 @@ public class AvatarTable
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
 
-    /// <summary>The clothes that everybody owns, for both bodies.</summary>
+    /// <summary>The garments that everybody owns, for both bodies.</summary>
     public string[] FirstParts = [];
     /// <summary>The gestures that everybody knows.</summary>
     public string[] FirstAnimations = [];

@@ -29,13 +29,13 @@ public class ServicePrices
     public CurrencyAmount WheelType = new();
     /// <summary>One step of a <see cref="PumpParameter"/>.</summary>
     public CurrencyAmount Pump = new();
-    /// <summary>How many steps each of them has.</summary>
+    /// <summary>How many steps each <see cref="PumpParameter"/> has.</summary>
     public int MostPumps;
     /// <summary>Another name, in gold. The first one is free.</summary>
     public int Nickname;
     /// <summary>How many performance cards the player has room for.</summary>
     public int DetailLimit;
-    /// <summary>More room for cards by weeks of club membership.</summary>
+    /// <summary>How many more a member of the club has room for, by the weeks of his membership.</summary>
     public int[] DetailLimitForMembers = [];
     /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;

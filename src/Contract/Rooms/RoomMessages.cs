@@ -205,6 +205,7 @@ public static class RoomLimits
     public static readonly byte ProtocolVersion = (byte)typeof(RoomLimits).Assembly.GetName().Version!.Minor;
 
     public const int Players = 255;
+    /// <summary>Ten minutes, in milliseconds.</summary>
     public const uint PlayerLifetime = 10 * 60 * 1000;
 
     /// <summary>The longest message that service and clients take.</summary>
@@ -225,8 +226,9 @@ public static class RoomLimits
 
     /// <summary>The most keys that the lobby shows of a room.</summary>
     public const int ListedKeys = 50;
-    /// <summary>The most bytes that it shows of them.</summary>
+    /// <summary>The most bytes that it shows of a room.</summary>
     public const int Listing = 1024;
+    /// <summary>The most letters of a name, such as a room's or a key's.</summary>
     public const int Name = 200;
 
     /// <summary>How many times a second a client sends the state of its views.</summary>

@@ -132,7 +132,7 @@ public static class Values
     /// <summary>The number that was packed, or null for any other value. Nothing else is built, however much somebody has packed.</summary>
     public static int? IntOf(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Int, ..] ? new PacketReader(packed[1..]).Int() : null;
 
-    /// <inheritdoc cref="IntOf"/>
+    /// <summary>The text that was packed, or null for any other value.</summary>
     public static string? TextOf(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Text, ..] ? new PacketReader(packed[1..]).Text() : null;
 
     private static Kind KindOf(Type type)

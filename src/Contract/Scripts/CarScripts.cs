@@ -72,7 +72,7 @@ public sealed record Distance(string cid, float v);
 /// <param name="prs">The JSON text of a number for each <see cref="CarParameter"/>, -1 for what stays.</param>
 public sealed record NewParameters(string cid, string prs);
 
-/// <param name="grs">The JSON text of a list of numbers.</param>
+/// <param name="grs">The JSON text of a list of numbers: the settings of the gearbox.</param>
 public sealed record NewGears(string cid, string grs);
 
 public sealed record Pump(string cid, PumpParameter pmp);

@@ -56,6 +56,7 @@ public sealed record ChestPurchase([property: JsonConverter(typeof(ByNumber<Ches
 
 public sealed record RewardChoice(int id);
 
+/// <param name="slotId">Ignored: the server draws the slot.</param>
 public sealed record RouletteSpin(string id, int slotId);
 
 public sealed record Clicks(int clickCount);

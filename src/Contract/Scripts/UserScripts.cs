@@ -3,8 +3,9 @@ namespace Orvo.Contract.Scripts;
 /// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
 public static class UserScripts
 {
-    /// <summary>The player's performance cards, and his tuning parts.</summary>
+    /// <summary>The player's performance cards.</summary>
     public static readonly Script GetDetails = new("user", "getDetails");
+    /// <summary>His tuning parts.</summary>
     public static readonly Script GetTunings = new("user", "getTunings");
     public static readonly Script<VersionCheck> CheckVersion = new("user", "checkVersion");
     public static readonly Script<Report> ReportPlayer = new("user", "reportPlayer");

@@ -50,7 +50,7 @@ public sealed class Animator : Component
     public float StateLength { get; private set; }
     public float Speed { get; set; } = 1;
 
-    /// <summary>While none of these is seen, time goes on and nothing is moved.</summary>
+    /// <summary>While none of these is seen, time goes on and nothing is moved. An empty list stands for something that is always seen.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
     /// <summary>A number that stands for a name and is quicker to use again and again.</summary>
@@ -175,6 +175,7 @@ public sealed class Animator : Component
     {
         foreach (var exit in from.Exits)
         {
+            // A way without a condition opens early enough for its fade to be over when the state ends.
             if (exit.When is { } isOpen ? !isOpen(this) : NormalizedTime < from.Rounds - exit.Fade / Math.Max(StateLength, exit.Fade)) continue;
             var time = exit.InStep ? NormalizedTime : 0;
             if (plan!.Find(exit.To) is { } next) Enter(next, exit.Fade, time);

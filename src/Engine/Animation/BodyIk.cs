@@ -9,9 +9,9 @@ public sealed class BodyIk : Component
 {
     /// <summary>Seconds in which the hands let go or take hold.</summary>
     private const float HandTime = 0.3f;
-    /// <summary>Metres of the back that leans.</summary>
+    /// <summary>The part of the back that leans, in metres.</summary>
     private const float BackLength = 0.34f;
-    /// <summary>Degrees that it leans at most.</summary>
+    /// <summary>How far the back leans at most, in degrees.</summary>
     private const float MostLean = 32;
     /// <summary>How much the hands hold on to their targets, 0 to 1.</summary>
     private float hold = 1;
@@ -31,7 +31,7 @@ public sealed class BodyIk : Component
     /// <summary>Whose states may free the hands from their targets.</summary>
     public Animator? Animator { get; set; }
 
-    /// <summary>While none of these is seen, nothing is computed.</summary>
+    /// <summary>While none of these is seen, nothing is computed. An empty list stands for something that is always seen.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
     protected override void OnLateFrame()

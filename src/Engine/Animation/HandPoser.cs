@@ -9,6 +9,7 @@ public sealed class HandPoser : Component
 
     public float Weight { get; set; }
 
+    /// <summary>The model hand.</summary>
     public Transform? PoseRoot
     {
         get => poseRoot;

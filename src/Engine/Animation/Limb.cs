@@ -26,7 +26,7 @@ public sealed class Limb
     public Transform? BendGoal { get; set; }
     public float Weight { get; set; } = 1;
 
-    /// <summary>Metres by which the limb is too short for its target.</summary>
+    /// <summary>Metres by which the limb is too short for its target; below 0 when it is long enough.</summary>
     public float Missing => Target is null ? 0
         : Vector3.Distance(Upper.Position, Target.Position) - (Vector3.Distance(Upper.Position, Lower.Position)
             + Vector3.Distance(Lower.Position, End.Position)) * Longest;

@@ -240,7 +240,7 @@ public sealed class Sequence(IMortal? owner = null) : Tween(0, null, null, owner
 
     public Sequence Insert(float start, Tween tween)
     {
-        if (double.IsInfinity(tween.Total) && tween.Total > 0)
+        if (double.IsInfinity(tween.Total))
             throw new ArgumentException("An endless part leaves no place for an end; repeat the sequence instead.", nameof(tween));
         Adopt(tween);
         parts.Add((start, tween));

@@ -116,17 +116,18 @@ public static class FollowedSides
         {
             var (ab, ac, bc) = (b - a, c - a, c - b);
             var area = ab.Y * ac.X - ab.X * ac.Y;
-            var longest = MathF.Max(Length(ab), MathF.Max(Length(ac), Length(bc)));
-            return area > 0 && area < 4 * MathF.Sqrt(longest) && (IsInSight(a) || IsInSight(b) || IsInSight(c));
+            var longest = MathF.Sqrt(MathF.Max(LengthSquared(ab), MathF.Max(LengthSquared(ac), LengthSquared(bc))));
+            return area > 0 && area < 4 * longest && (IsInSight(a) || IsInSight(b) || IsInSight(c));
 
-            static float Length(Vector3 side) => side.X * side.X + side.Y * side.Y;
+            static float LengthSquared(Vector3 side) => side.X * side.X + side.Y * side.Y;
         }
 
         private bool IsInSight(Vector3 spot)
         {
-            const float Deep = 1.004f;
+            // A corner also counts when it lies only a trace behind what was painted there.
+            const float Leeway = 1.004f;
             var (x, y) = ((int)(spot.X + 0.5f), (int)(spot.Y + 0.5f));
-            return x is >= 0 and < Width && y is >= 0 and < Height && spot.Z * Deep >= nearness[y * Width + x];
+            return x is >= 0 and < Width && y is >= 0 and < Height && spot.Z * Leeway >= nearness[y * Width + x];
         }
 
         private void Fill(Vector3 a, Vector3 b, Vector3 c, int number)

@@ -51,7 +51,7 @@ public sealed class LensFlare : MeshRenderer
     internal override void Face(in View view)
     {
         var strength = Brightness * seen;
-        quads.Begin(2);
+        quads.Begin(1);
         if (strength > 0.003f)
         {
             var camera = view.Camera;

@@ -11,7 +11,7 @@ internal sealed class Letters
     private const int Border = 6;
     /// <summary>How many times finer letters are painted at first.</summary>
     private const int Fine = 4;
-    /// <summary>Pixels of the picture's side.</summary>
+    /// <summary>Width and height of the picture.</summary>
     private const int Side = 1024;
     private static readonly Dictionary<string, Letters> Known = [];
     private readonly Dictionary<int, Letter> letters = [];

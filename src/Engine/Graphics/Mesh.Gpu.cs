@@ -108,13 +108,13 @@ public sealed partial class Mesh
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, uploaded < 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
         var start = 0;
         var has = 0;
-        Put(0, 3, Positions, 12, 0);
-        Put(1, 3, Normals, 12, 0);
-        Put(2, 2, Uv, 8, 0);
-        Put(3, 4, Colors, 16, 0);
-        Put(4, 4, Tangents, 16, 0);
+        Put(0, 3, Positions);
+        Put(1, 3, Normals);
+        Put(2, 2, Uv);
+        Put(3, 4, Colors);
+        Put(4, 4, Tangents);
         var bones = start;
-        Put(5, 4, Bones, 32, 0);
+        Put(5, 4, Bones);
         if (Bones.Length > 0)
         {
             gl.EnableVertexAttribArray(6);
@@ -136,14 +136,14 @@ public sealed partial class Mesh
 
         UploadIndices();
 
-        void Put<T>(uint slot, int parts, T[] data, uint stride, int offset) where T : unmanaged
+        void Put<T>(uint slot, int parts, T[] data) where T : unmanaged
         {
             if (data.Length == 0) return;
             if (data.Length < used) throw new InvalidOperationException($"The mesh {Name} has {used} corners but a list of {data.Length}.");
             has |= 1 << (int)slot | (slot == 5 ? 1 << 6 : 0);
             GpuData.Put<T>(BufferTargetARB.ArrayBuffer, start, data.AsSpan(0, used));
             gl.EnableVertexAttribArray(slot);
-            gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(start + offset));
+            gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, (uint)Unsafe.SizeOf<T>(), (void*)start);
             start += Room(Unsafe.SizeOf<T>());
         }
 

@@ -5,6 +5,9 @@ public sealed partial class Mesh
     /// <summary>Triangles in a patch: few enough to follow the edge of the view closely, and enough for the card to work on them in one go.</summary>
     private const int PatchTriangles = 96;
 
+    /// <summary>The most indices of a list that is always drawn as a whole: those of two patches.</summary>
+    private const int LongestWhole = 2 * PatchTriangles * 3;
+
     /// <summary>
     /// When triangles are sorted into patches, this many metres between two of them count as much as a difference of 1 between their normals.
     /// </summary>
@@ -35,7 +38,7 @@ public sealed partial class Mesh
     private void SortIntoPatches()
     {
         foreach (var list in Triangles)
-            if (list.Length > PatchTriangles * 6)
+            if (list.Length > LongestWhole)
                 SortIntoPatches(list);
     }
 
@@ -83,7 +86,7 @@ public sealed partial class Mesh
     /// <summary>Measures patches of all large lists, which can then be left out of a picture. They should lie together already.</summary>
     public void MeasurePatches()
     {
-        patches = [.. Triangles.Select(list => list.Length <= PatchTriangles * 6 ? [] : Measure(list))];
+        patches = [.. Triangles.Select(list => list.Length <= LongestWhole ? [] : Measure(list))];
         patched = Version;
 
         Patch[] Measure(int[] list) => [.. list.Chunk(PatchSize * 3).Select((triangles, i) => new Patch(Positions, triangles, SidesOf(i)))];
@@ -135,6 +138,7 @@ internal readonly struct Patch
     private readonly Vector3 tip;
     /// <summary>The way that the triangles face.</summary>
     private readonly Vector3 facing;
+    /// <summary>How far single triangles face away from that direction (a sine); float.MaxValue where some front always shows.</summary>
     private readonly float spread;
 
     public Patch(Vector3[] corners, ReadOnlySpan<int> triangles, uint sides)

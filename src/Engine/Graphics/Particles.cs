@@ -56,6 +56,7 @@ public sealed class Particles : MeshRenderer
     /// <summary>Whether new ones appear; live ones go on either way.</summary>
     public bool Emits { get; set; } = true;
 
+    /// <summary>Seconds after which it stops by itself, unless it repeats.</summary>
     public float Duration { get; set; } = 5;
     public bool Repeats { get; set; } = true;
     public bool PlaysAtStart { get; set; } = true;
@@ -100,11 +101,11 @@ public sealed class Particles : MeshRenderer
     /// <summary>Particles stay where they are when the emitter moves on.</summary>
     public bool InWorld { get; set; } = true;
 
-    /// <summary>The picture's tiles.</summary>
+    /// <summary>How many tiles the picture has; a particle shows one at a time.</summary>
     public (int Across, int Down) Tiles { get; set; } = (1, 1);
-    /// <summary>The tile to start with, as a share of all, 0 to 1.</summary>
+    /// <summary>The first tile that is shown, as a share of all of them, 0 to 1.</summary>
     public float StartTile { get; set; }
-    /// <summary>How many are shown over a life.</summary>
+    /// <summary>How many tiles are shown over a life.</summary>
     public float TilesOverLife { get; set; }
 
     /// <summary>Draws particles longer by the distance that they fly in this many seconds.</summary>

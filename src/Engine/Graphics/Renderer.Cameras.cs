@@ -111,6 +111,7 @@ public static partial class Renderer
         view.IsDay = look.Night <= 0;
         skyCube = SkyCube.Of(look, frame);
         var surroundings = ReflectionProbe.Near(view.Eye);
+        // The sky that smooth things mirror; null where they mirror what a probe has pictured.
         var mirrored = surroundings?.Instead is { } other ? SkyCube.Of(other, frame) : surroundings is null ? skyCube : null;
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
@@ -126,6 +127,7 @@ public static partial class Renderer
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
         frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
+        // At the lowest detail they mirror display colours, which are quicker to read than amounts of light.
         var asShown = mirrored is not null && detail == 0;
         frame.Night.Z = asShown ? 1 : 0;
         Upload(frame);

@@ -37,6 +37,7 @@ internal sealed partial class Shader
     private readonly Dictionary<(int Textures, Features Features, int Detail), SurfaceProgram> programs = [];
     private readonly string source;
     private readonly string defines;
+    /// <summary>It paints whole pictures, and not surfaces.</summary>
     private readonly bool isPass;
 
     private Shader(string name, string source, string[] traits)
@@ -55,6 +56,7 @@ internal sealed partial class Shader
         IsBaked = traits.Contains("baked");
         IsPuff = traits.Contains("puff");
         TakesLight = LightWord().IsMatch(source);
+        // Wind bends plants by up to 1.8 m. The others put their corners anywhere.
         Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored" or "falling") ? float.PositiveInfinity : 0;
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];

@@ -16,10 +16,11 @@ internal sealed class ShadowSquare
 
     /// <summary>The slice of the view that the square serves, with all that can throw a shadow into it.</summary>
     private Frustum slice;
-    /// <summary>That slice alone.</summary>
+    /// <summary>The slice alone.</summary>
     private Frustum seen;
     /// <summary>From a moving thing to the end of its shadow.</summary>
     private Vector3 reach;
+    /// <summary>The square itself, with all that stands between it and the sun.</summary>
     private Frustum frustum;
 
     /// <summary>The middle and half the width, in metres at a right angle to the sun's light.</summary>
@@ -72,6 +73,7 @@ internal sealed class ShadowSquare
         // A lens that widens with speed must not change the square all the time.
         if (isInside && Half < radius * 1.3f) return;
 
+        // The size goes in steps of about an eighth: only squares of the same size show the same edges.
         Half = MathF.Pow(2, MathF.Ceiling(MathF.Log2(radius) * 6) / 6) * size / (size - 2 * Border);
         Texel = Half * 2 / size;
         // Most cameras go where they look, so more room is left ahead.

@@ -16,6 +16,7 @@ internal static class SkyLight
         {
             if (light.Kind != LightKind.Sun) continue;
             direction = -light.Transform.Forward;
+            // A light of strength 1 shines like the sun of a sky with its usual strength, 3.
             color = light.Color.ToLinear() * (light.Strength * 3);
             castsShadows = light.CastsShadows;
             break;

@@ -9,6 +9,7 @@ internal static class SmallerSizes
 {
     /// <summary>Picks every other byte of a colour, so that sums of four have room.</summary>
     private const uint Parts = 0x00FF00FF;
+    /// <summary>Added to both sums before they are divided by four, so that they are rounded.</summary>
     private const uint Half = 0x00020002;
 
     /// <summary>Uploads the smaller sizes to the bound texture, which has the full one already.</summary>

@@ -75,7 +75,7 @@ internal struct View
     /// <summary>It is a side of a small reflection that is taken anew all the time: its six sides share one coarse shadow map.</summary>
     public bool IsAround;
 
-    /// <summary>Factor of distances when a narrow lens brings things near.</summary>
+    /// <summary>Factor of distances when a narrow lens brings things near; 1 for a lens of 60 degrees.</summary>
     public float Zoom;
 
     /// <param name="flipped">Pictures hold their top row first, the window its bottom row.</param>
@@ -90,6 +90,7 @@ internal struct View
         Eye = camera.Transform.Position;
         Forward = camera.Transform.Forward;
         Mask = camera.Mask;
+        // An orthographic camera shows all things as if they were near, so it gets the finest meshes.
         Zoom = camera.Orthographic ? 0.01f : MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) / MathF.Tan(30 * Maths.ToRadians);
     }
 }

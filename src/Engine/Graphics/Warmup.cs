@@ -43,7 +43,7 @@ public static class Warmup
 
     /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>
     [Flags]
-    private enum Traits { None = 0, EvenWidth = 1, EvenHeight = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
+    private enum Traits { None = 0, PowerOfTwoWide = 1, PowerOfTwoHigh = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
 
     /// <summary>All that decides which version of a program the driver builds.</summary>
     /// <param name="InHall">It mirrors what a probe has pictured, and not the bare sky.</param>
@@ -145,7 +145,7 @@ public static class Warmup
     }
 
     private static int TraitsOf(Texture? picture) => picture is null ? 0 : (int)(
-        (BitOperations.IsPow2(picture.Width) ? Traits.EvenWidth : 0) | (BitOperations.IsPow2(picture.Height) ? Traits.EvenHeight : 0)
+        (BitOperations.IsPow2(picture.Width) ? Traits.PowerOfTwoWide : 0) | (BitOperations.IsPow2(picture.Height) ? Traits.PowerOfTwoHigh : 0)
         | (picture.HasMips ? Traits.HasMips : 0) | (picture.Repeats ? Traits.Repeats : 0) | (picture.Width > 1 || picture.Height > 1 ? Traits.HasSizes : 0)
         | (picture is RenderTexture ? Traits.IsDrawn : 0));
 
@@ -274,7 +274,8 @@ public static class Warmup
     private static Texture PictureOf(Traits traits)
     {
         if (Textures.TryGetValue((int)traits, out var picture)) return picture;
-        var (width, height) = traits.HasFlag(Traits.HasSizes) ? (traits.HasFlag(Traits.EvenWidth) ? 4 : 5, traits.HasFlag(Traits.EvenHeight) ? 4 : 5) : (1, 1);
+        var (width, height) = (1, 1);
+        if (traits.HasFlag(Traits.HasSizes)) (width, height) = (traits.HasFlag(Traits.PowerOfTwoWide) ? 4 : 5, traits.HasFlag(Traits.PowerOfTwoHigh) ? 4 : 5);
         if (traits.HasFlag(Traits.IsDrawn))
         {
             var drawn = new RenderTexture(width, height, hasDepth: false);

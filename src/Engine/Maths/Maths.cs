@@ -7,6 +7,7 @@ public static class Maths
     public const float ToDegrees = 180 / MathF.PI;
 
     public static float Lerp(float from, float to, float t) => from + (to - from) * Math.Clamp(t, 0, 1);
+    /// <summary>As <see cref="Lerp"/>, but it goes on beyond both ends.</summary>
     public static float LerpFree(float from, float to, float t) => from * (1 - t) + to * t;
 
     /// <summary>Where a value lies between two others, 0 to 1; 0 when they are equal.</summary>

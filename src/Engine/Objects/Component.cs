@@ -11,7 +11,7 @@ public abstract class Component : IMortal
     private bool running;
     /// <summary>Whether OnWake was called.</summary>
     private bool woken;
-    /// <summary>Whether it is at work just now.</summary>
+    /// <summary>Whether OnWake is at work just now.</summary>
     private bool waking;
     private RoutineList? routines;
     private CancellationTokenSource? destroyed;
@@ -122,6 +122,7 @@ public abstract class Component : IMortal
         if (!woken && Object.ActiveInTree && !IsDestroyed)
         {
             woken = true;
+            // While it wakes, Running says already whether it will work afterwards.
             running = now;
             waking = true;
             Guard(OnWake);

@@ -45,7 +45,8 @@ public static class ReadyCode
     private sealed class Search(IReadOnlyCollection<Type> types)
     {
         private readonly HashSet<Assembly> ownAssemblies = [.. types.Select(static type => type.Assembly)];
-        private readonly HashSet<Type> made = [];
+        /// <summary>Types of which all methods are taken, whoever calls them.</summary>
+        private readonly HashSet<Type> wholeTypes = [];
         private readonly HashSet<MethodBase> known = [];
         private readonly Stack<MethodBase> waiting = [];
 
@@ -75,7 +76,7 @@ public static class ReadyCode
 
         private void AddAll(Type type)
         {
-            if (!made.Add(type)) return;
+            if (!wholeTypes.Add(type)) return;
             foreach (var method in type.GetMembers(Own).OfType<MethodBase>()) Add(method);
         }
 

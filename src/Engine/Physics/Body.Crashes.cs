@@ -53,6 +53,7 @@ public sealed partial class Body
     /// </summary>
     private void StayLow(Vector3 before)
     {
+        // Metres a second upwards that a wall may leave it in any case.
         const float Hop = 0.5f;
         var (came, goes) = ((before with { Y = 0 }).Length(), (Velocity with { Y = 0 }).Length());
         var climb = goes < came ? Math.Max(before.Y * goes / came, before.Y - (came - goes)) : before.Y;

@@ -209,6 +209,7 @@ public sealed partial class NavSurface
         return column >= 0 && row >= 0 && column < columns && row < rows && MathF.Abs(heights[next] - heights[at]) <= step;
     }
 
+    /// <summary>Walls were looked for in one of two opposite directions: each also closes the way back from the next cell.</summary>
     private void CloseWaysBack()
     {
         for (var i = 0; i < walls.Length; i++)

@@ -135,6 +135,7 @@ public static partial class PhysicsWorld
 
     private static Vector3 FacingBack(Vector3 normal, Vector3 direction) => Vector3.Dot(normal, direction) > 0 ? -normal : normal;
 
+    /// <summary>The shapes that the search tree has found for the question that is just being asked.</summary>
     private static readonly List<RigidBodyShape> Shapes = [];
 
     private readonly struct Candidates : ISink<IDynamicTreeProxy>

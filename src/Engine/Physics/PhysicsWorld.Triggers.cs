@@ -215,8 +215,6 @@ internal sealed class TriggerZone : IDynamicTreeProxy
         return true;
     }
 
-    public void End() => seenVersion = -1;
-
     public bool Touches(in JBoundingBox other) => !JBoundingBox.Disjoint(box, other);
 
     public bool Overlaps(Collider visitor)

@@ -33,7 +33,7 @@ public static partial class PhysicsWorld
     }
 
     /// <summary>Metres per second squared.</summary>
-    public static Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
+    public static Vector3 Gravity => new(0, -9.81f, 0);
 
     /// <summary>Sets whether things on two layers stop each other. All do until told otherwise.</summary>
     public static void LetCollide(int layer, int other, bool collide)
@@ -135,7 +135,6 @@ public static partial class PhysicsWorld
         if (collider.Zone is { } zone)
         {
             Zones.Remove(zone);
-            zone.End();
             collider.Zone = null;
         }
         if (collider.Fixed is { } ground)
@@ -295,7 +294,7 @@ public static partial class PhysicsWorld
 
     private static World NewWorld()
     {
-        var made = new World { Gravity = new Vector3(0, -9.81f, 0), BroadPhaseFilter = Filter, NarrowPhaseFilter = Filter };
+        var made = new World { Gravity = Gravity, BroadPhaseFilter = Filter, NarrowPhaseFilter = Filter };
         made.DynamicTree.Filter = MayMeet;
         return made;
     }

@@ -93,7 +93,8 @@ public sealed class Brush
         up = new Vector2(pose.M21, pose.M22);
         Scale = right.Length();
         // A text that is grown a lot gets letters made for its new size; a little growth only stretches the ones it has.
-        var growth = up.Length() / textScale * (inWorld ? textScale : 1);
+        // The pose counts in pixels on the screen, and in units of the canvas in the world.
+        var growth = up.Length() / (inWorld ? 1 : textScale);
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);

@@ -170,7 +170,7 @@ internal sealed class ColorLook : Graphic
         var (pale, strong, across) = shown.IsHeld ? (held, held, 0.5f) : (Color.White, pure, shown.Saturation);
         const float Radius = Theme.CardRadius;
         brush.Box(min, max, new Fill(pale) { Bottom = strong, Sideways = true, Radius = Radius });
-        brush.Box(min, max, new Fill(Color.Black.WithAlpha(0)) { Bottom = Color.Black, Radius = Radius, Border = 0 });
+        brush.Box(min, max, new Fill(Color.Black.WithAlpha(0)) { Bottom = Color.Black, Radius = Radius });
 
         var end = low + ColorPicker.BarHeight;
         brush.Box(new Vector2(left, low + 6), new Vector2(left + width, end - 6), new Fill(Color.White) { Colors = Hues, Sideways = true, Radius = Radius });

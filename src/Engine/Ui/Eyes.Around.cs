@@ -28,14 +28,18 @@ public static partial class Eyes
                 ref readonly var clip = ref canvas.Clips[item.Clip];
                 (min, max) = (Vector2.Max(min, clip.Min), Vector2.Min(max, clip.Max));
                 if (min.X > high.X || min.Y > high.Y || max.X < low.X || max.Y < low.Y || IsHidden(graphic.Transform, (min + max) / 2)) continue;
-                // A large card that is partly covered can still be pressed, a small button hardly.
-                var size = (max - min) / canvas.Scale;
-                found.Add((min, max, graphic.Transform.IsBelow(about.Transform) ? Itself
-                    : graphic.Transform.IsBelow(about.Transform.Parent!) || IsByWayBack(graphic.Transform) ? Beside
-                    : label is not null || size.X * size.Y < Small ? Words : Surface));
+                found.Add((min, max, WorthOf(graphic.Transform, label is not null, (max - min) / canvas.Scale)));
             }
         }
         return found;
+
+        float WorthOf(Transform thing, bool isText, Vector2 size)
+        {
+            if (thing.IsBelow(about.Transform)) return Itself;
+            if (thing.IsBelow(about.Transform.Parent!) || IsByWayBack(thing)) return Beside;
+            // A large card that is partly covered can still be pressed, a small button hardly.
+            return isText || size.X * size.Y < Small ? Words : Surface;
+        }
     }
 
     private static bool IsByWayBack(Transform thing) => thing.Object.GetInParents<Button>() is { GoesBack: true }

@@ -7,22 +7,23 @@ internal sealed class RowHeights
 {
     /// <summary>The distance from the top of the list to the end of each entry, for as many as were needed so far.</summary>
     private readonly List<float> ends = [];
-    private readonly List<float?> known = [];
+    /// <summary>Measured or estimated; null for an entry whose place nobody needed yet.</summary>
+    private readonly List<float?> heights = [];
     private (float Sum, int Count) measured;
 
-    public int Count => known.Count;
+    public int Count => heights.Count;
 
     private float Usual => measured.Count > 0 ? measured.Sum / measured.Count : Theme.Touch;
 
     public float Total => TopOf(Count);
 
-    /// <summary>The height of an entry, measured or estimated; null until its place is first needed.</summary>
-    public float? this[int index] => known[index];
+    /// <summary>The height of an entry, measured or estimated; null until the place of a later entry is needed.</summary>
+    public float? this[int index] => heights[index];
 
     /// <summary>Where an entry begins. The index after the last entry gives the end of the list.</summary>
     public float TopOf(int index)
     {
-        while (ends.Count < index) ends.Add((ends.Count > 0 ? ends[^1] : 0) + (known[ends.Count] ??= Usual));
+        while (ends.Count < index) ends.Add((ends.Count > 0 ? ends[^1] : 0) + (heights[ends.Count] ??= Usual));
         return index == 0 ? 0 : ends[index - 1];
     }
 
@@ -37,20 +38,20 @@ internal sealed class RowHeights
     public void Set(int index, float height)
     {
         measured = (measured.Sum + height, measured.Count + 1);
-        if (known[index] == height) return;
-        known[index] = height;
+        if (heights[index] == height) return;
+        heights[index] = height;
         Forget(index);
     }
 
     public void Insert(int index, int count)
     {
-        known.InsertRange(index, Enumerable.Repeat((float?)null, count));
+        heights.InsertRange(index, Enumerable.Repeat((float?)null, count));
         Forget(index);
     }
 
     public void Remove(int index, int count)
     {
-        known.RemoveRange(index, count);
+        heights.RemoveRange(index, count);
         Forget(index);
     }
 

@@ -7,8 +7,9 @@ public static class Distances
 {
     private const float FeetPerMetre = 3.28084f;
 
-    // Markers write theirs every frame.
-    private static readonly CacheStrings<(int, string), (int Number, string Unit)> Texts = new(static key => key, static key => $"{key.Number} {key.Unit}", 2000);
+    // Markers write theirs every frame, so each text is made only once.
+    private static readonly CacheStrings<(int Number, string Unit), (int Number, string Unit)> Texts =
+        new(static distance => distance, static distance => $"{distance.Number} {distance.Unit}");
 
     public static string Tell(float metres) =>
         GameRun.ImperialUnits ? Texts[((int)(metres * FeetPerMetre), Unit("feetShort"))] : Texts[((int)metres, Unit("metresShort"))];

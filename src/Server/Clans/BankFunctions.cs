@@ -16,13 +16,14 @@ internal sealed class BankFunctions : ClanHandler
         {
             var points = player.Balance(Currency.CC);
             player.Pay(Currency.CC, points);
-            Do(player, deed => deed.PayIn(points));
+            AddDeed(player, deed => deed.PayIn(points));
             return Task.CompletedTask;
         }, OwnClan);
         Act(SocialFunctions.BuyLevel, static (deed, wish) => deed.BuyLevel(wish.Level), OwnClan);
         Act(SocialFunctions.BuyLevelAccess, static (deed, wish) => deed.BuyAccess(wish), OwnClan);
         Act(SocialFunctions.ExtendMechanicAccess, static (deed, wish) => deed.ExtendMechanic(wish.Ends), OwnClan);
 
+        // Takes the place of the script in CarHandler, which knows no clans.
         Do(CarScripts.CheckPacks, async player =>
         {
             if (player.WaitingPack == null && await views.ClanOf(player.Id) is { } clan)

@@ -11,18 +11,18 @@ internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews n
     /// <param name="tell">Makes the answer once the deed is done.</param>
     protected void Act<T>(Operation<T> function, Func<Deed, T, Task> act, Func<string, T, Task<Reply>> tell) => Do(function, (player, wish) =>
     {
-        Do(player, deed => act(deed, wish));
+        AddDeed(player, deed => act(deed, wish));
         return Task.CompletedTask;
     }, tell);
 
     protected void Act(Operation function, Func<Deed, Task> act, Func<string, Task<Reply>> tell) => Do(function, player =>
     {
-        Do(player, act);
+        AddDeed(player, act);
         return Task.CompletedTask;
     }, tell);
 
-    /// <summary>Makes a deed part of the player's change.</summary>
-    protected void Do(Player player, Func<Deed, Task> act) => player.Shared = async connection =>
+    /// <summary>Makes a deed part of the player's change: it is done when that change is stored, and both are kept or neither.</summary>
+    protected void AddDeed(Player player, Func<Deed, Task> act) => player.Shared = async connection =>
     {
         var deed = new Deed(connection, player.Id, player.Now, rules, news);
         await act(deed);

@@ -18,7 +18,7 @@ internal sealed class SeasonFunctions : ClanHandler
             // Clan points are won from players of other clans, and so only in rooms.
             if (points > 0) points = player.Earn("clanPoints", points);
             // Where nothing is allowed, the deed is asked for all points, and refuses them with the reason.
-            Do(player, deed => deed.AddSeasonPoints(points > 0 ? points : wish.Points));
+            AddDeed(player, deed => deed.AddSeasonPoints(points > 0 ? points : wish.Points));
             return Reply.Of(points);
         });
         Do(SocialFunctions.ClaimSeasonReward, async (player, wish) =>
@@ -26,7 +26,7 @@ internal sealed class SeasonFunctions : ClanHandler
             var results = await seasons.ResultsOf(player.Id);
             if (results.Find(result => result.SeasonId == wish.SeasonId) is not { Reward: { IsClaimed: false } reward }) throw Deed.Claimed;
             foreach (var part in reward.Rewards.Where(part => !part.IsClanPoints)) player.Give(new RewardDetail { Type = part.Type, Value = part.Value, Amount = part.Amount });
-            Do(player, deed => deed.Claim(wish.SeasonId));
+            AddDeed(player, deed => deed.Claim(wish.SeasonId));
         }, async (player, _) => Reply.Of(new ModifyBalanceResult(player, [.. (await people.Find(player))!.Money.Select(entry => new CurrencyValue(entry.Key.ToString(), entry.Value))])));
 
         Ask(SocialFunctions.GetSeasonLeaderboardPagination, async (_, query) =>

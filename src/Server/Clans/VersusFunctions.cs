@@ -17,7 +17,7 @@ internal sealed class VersusFunctions : ClanHandler
         Act(SocialFunctions.CancelQuickSearchOpponent, static deed => deed.StopSearch(), OwnClan);
         Do(SocialFunctions.AddVersusPoints, (player, wish) =>
         {
-            Do(player, deed => deed.AddVersusPoints(wish.Points, player.Driven));
+            AddDeed(player, deed => deed.AddVersusPoints(wish.Points, player.Driven));
             return Task.CompletedTask;
         }, Nothing);
     }

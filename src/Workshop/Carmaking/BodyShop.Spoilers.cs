@@ -7,7 +7,7 @@ internal sealed partial class BodyShop
     /// <summary>The spoiler that covers a pick-up's whole bed.</summary>
     public const int BedCover = 4;
 
-    /// <summary>Whether the tail's upper edge is the end of the roof, as on hatchbacks, and not the end of a boot.</summary>
+    /// <summary>Whether cabin and roof reach back to the car's tail, as on hatchbacks. If not, the tail's upper edge is the end of a boot.</summary>
     private bool HasTallTail => design.Cabin.Rear - design.Body.Rear < 0.30f && design.Cabin.Lines[^1].Rear[0] < 0.45f;
 
     private void Spoiler()
@@ -38,7 +38,7 @@ internal sealed partial class BodyShop
                 part.Add(Stands(middle + new Vector3(0, 0.05f, -0.02f), side.X * 0.5f, 0.07f), Swatch.Plastic);
                 break;
             case 3:
-                // One bow from side to side, in the style of the eighties.
+                // One bow from side to side, in the style of the eighties. At its ends the upper side faces outwards, with a trace of up.
                 var bowHeight = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
                 foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
@@ -58,7 +58,7 @@ internal sealed partial class BodyShop
     }
 
     // A strip along the edge of the tail. The part in front of that edge rests on the skin, however it is curved.
-    private Patch TailStrip(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
+    private Patch TailStrip(List<(Vector3 Place, Vector3 Out)> edge, ReadOnlySpan<Vector2> profile)
     {
         var shell = HasTallTail ? cabinShell : bodyShell;
         var strip = new Patch();
@@ -87,7 +87,7 @@ internal sealed partial class BodyShop
 
         Vector3 At(int i, Vector2 offset)
         {
-            // The strip rises gradually out of the wings at both ends.
+            // At both ends the strip rises gradually out of the rear wings of the body.
             var from = Math.Min(i, edge.Count - 1 - i) / (edge.Count * 0.16f);
             if (offset.Y > 0) offset.Y *= Math.Min(1, 0.25f + from);
             var place = edge[i].Place + edge[i].Out * offset.X;
@@ -96,10 +96,10 @@ internal sealed partial class BodyShop
     }
 
     // The upper edge of the tail from left to right.
-    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> TailEdge()
+    private List<(Vector3 Place, Vector3 Out)> TailEdge()
     {
         var shell = HasTallTail ? cabinShell : bodyShell;
-        var right = new List<(Vector3 Place, Vector3 Out, Vector3 Up)>();
+        var right = new List<(Vector3 Place, Vector3 Out)>();
         var count = detail.Fine ? 9 : 4;
         for (var i = 0; i <= count; i++)
         {
@@ -107,10 +107,10 @@ internal sealed partial class BodyShop
             var around = Maths.Lerp(2.42f, 3, i / (float)count);
             var place = shell.Point(new Vector2(around, shell.Last + 0.04f));
             var outwards = shell.Normal(new Vector2(around, shell.Last - 0.5f)) with { Y = 0 };
-            right.Add((place, outwards.LengthSquared() > 1e-6f ? Vector3.Normalize(outwards) : -Vector3.UnitZ, Vector3.UnitY));
+            right.Add((place, outwards.LengthSquared() > 1e-6f ? Vector3.Normalize(outwards) : -Vector3.UnitZ));
         }
         var mirror = new Vector3(-1, 1, 1);
-        return [.. right.Select(point => (point.Place * mirror, point.Out * mirror, point.Up)), .. right.AsEnumerable().Reverse().Skip(1)];
+        return [.. right.Select(point => (point.Place * mirror, point.Out * mirror)), .. right.AsEnumerable().Reverse().Skip(1)];
     }
 
     // A wing with its curved side down, and a plate at each end.
@@ -135,23 +135,23 @@ internal sealed partial class BodyShop
     // A pick-up carries its bars behind the cab.
     private void BedBar()
     {
-        if (design.Bed is not [var front, var rear, var half, var floor]) return;
+        if (design.Bed is not [var front, var rear, var half, _]) return;
         var (x, top, edge) = (half + 0.05f, design.Cabin.Top[0] - 0.04f, bodyShell.Height(half + 0.05f, front - 0.2f));
         var part = this[Slot.Spoiler];
         var z = front - 0.16f;
-        Patch Hoop(float at, float back, float height) => Forms.Tube(
-            [new(-x, edge - 0.02f, at - back), new(-x + 0.04f, height - 0.08f, at), new(-x + 0.14f, height, at), new(x - 0.14f, height, at),
-                new(x - 0.04f, height - 0.08f, at), new(x, edge - 0.02f, at - back)], 0.035f, 8);
+        Patch Hoop(float at, float height) => Forms.Tube(
+            [new(-x, edge - 0.02f, at), new(-x + 0.04f, height - 0.08f, at), new(-x + 0.14f, height, at), new(x - 0.14f, height, at),
+                new(x - 0.04f, height - 0.08f, at), new(x, edge - 0.02f, at)], 0.035f, 8);
         switch (variant)
         {
             case 1:
-                part.Add(Hoop(z, 0, top), Swatch.Chrome);
+                part.Add(Hoop(z, top), Swatch.Chrome);
                 break;
             case 2:
-                part.Add(Forms.Join(Hoop(z, 0, top), Forms.Tube([new(x - 0.06f, top - 0.1f, z), new(x, edge, z - 0.75f)], 0.03f, 8).Both()), Swatch.Black);
+                part.Add(Forms.Join(Hoop(z, top), Forms.Tube([new(x - 0.06f, top - 0.1f, z), new(x, edge, z - 0.75f)], 0.03f, 8).Both()), Swatch.Black);
                 break;
             case 3:
-                part.Add(Forms.Join(Hoop(z, 0, top), Hoop(z - 0.18f, 0, top - 0.02f)), Swatch.Black);
+                part.Add(Forms.Join(Hoop(z, top), Hoop(z - 0.18f, top - 0.02f)), Swatch.Black);
                 foreach (var lamp in (ReadOnlySpan<float>)[0.16f, 0.46f])
                     SpotLamps(Slot.Spoiler, new Vector3(lamp, top + 0.14f, z + 0.02f), 0.08f, 0.03f);
                 break;

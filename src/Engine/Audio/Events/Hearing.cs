@@ -50,6 +50,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
         var angle = (side + 1) * MathF.PI / 4;
         var ahead = distance < 0.01f ? 1 : way.Z / distance;
         var brightness = MathF.Exp(-distance / DullingWay) * (1 - DullBehind * Math.Max(0, -ahead) * Math.Min(1, distance / Math.Max(min, 0.5f)));
+        // However fast a sound comes nearer, it gets at most 2.5 times as high.
         return new Heard(
             gain * MathF.Cos(angle) * MathF.Sqrt(2),
             gain * MathF.Sin(angle) * MathF.Sqrt(2),

@@ -6,18 +6,13 @@ namespace Orvo.Engine.Audio;
 public sealed class SoundEmitter : Component
 {
     private readonly List<(SoundParameter Parameter, float Value)> settings = [];
-    private string? sound;
     private float? minDistance, maxDistance;
 
     /// <summary>Whether the sound begins again once the object is shown.</summary>
     private bool resumes;
 
     /// <summary>The event's name. A new one is heard from the next <see cref="Play"/> on.</summary>
-    public string? Event
-    {
-        get => sound;
-        set => sound = value;
-    }
+    public string? Event { get; set; }
 
     /// <summary>Whether <see cref="Stop"/> lets the sound fade.</summary>
     public bool FadesOut { get; set; } = true;
@@ -65,16 +60,16 @@ public sealed class SoundEmitter : Component
     /// <summary>Begins; a sound that plays already begins anew.</summary>
     public void Play()
     {
-        if (IsDestroyed || string.IsNullOrEmpty(sound)) return;
+        if (IsDestroyed || string.IsNullOrEmpty(Event)) return;
         if (!Object.ActiveInTree || !Enabled)
         {
             resumes = true;
             return;
         }
-        if (Instance?.Name != sound || !Instance.IsPlaying)
+        if (Instance?.Name != Event || !Instance.IsPlaying)
         {
             LetGo();
-            Instance = Sound.Create(sound);
+            Instance = Sound.Create(Event);
             Instance.Attach(Object);
             (Instance.MinDistance, Instance.MaxDistance) = (minDistance, maxDistance);
             foreach (var (parameter, value) in settings) Instance.Set(parameter, value);

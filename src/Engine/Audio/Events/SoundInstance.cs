@@ -313,6 +313,7 @@ public sealed class SoundInstance
     {
         public SoundLayer Layer => layer;
         public Voice Voice => voice;
+        /// <summary>How far a loop has come or gone with its conditions, 0 to 1.</summary>
         public float Presence { get; set; }
         public float Gain { get; init; }
         public float Speed { get; init; }

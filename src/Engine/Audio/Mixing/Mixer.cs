@@ -17,6 +17,9 @@ public sealed class Mixer
     private const float DefaultEchoBrightness = 0.55f;
     private const float Inaudible = 0.0003f;
 
+    /// <summary>Seconds after the last sound for which its echo is still worked out.</summary>
+    private const int LongestEcho = 6;
+
     private readonly List<SoundBus> buses = [];
     private readonly Dictionary<string, SoundBus> busesByPath = [];
     private readonly Dictionary<string, SoundChannel> channels = [];
@@ -117,6 +120,7 @@ public sealed class Mixer
     /// <summary>Whether a low-pass filter of this frequency removes nothing that one could hear.</summary>
     internal static bool LetsAllPass(float lowPass) => lowPass >= OpenLowPass * 0.95f;
 
+    /// <summary>Adds samples to others with a gain that glides from one value to another. Their number must be a multiple of 16.</summary>
     internal static void AddRamp(ReadOnlySpan<float> from, Span<float> to, float gain, float end)
     {
         if (gain == 0 && end == 0) return;
@@ -136,6 +140,7 @@ public sealed class Mixer
     private void AddBus(string path, BusPlan plan)
     {
         SoundBus? parent = null;
+        // The nearest bus above. Of all paths only the root's, "bus:/", ends with a slash.
         for (var end = path.TrimEnd('/').LastIndexOf('/'); end > 0 && parent is null; end = path.LastIndexOf('/', end - 1))
             if (!busesByPath.TryGetValue(path[..end], out parent)) busesByPath.TryGetValue(path[..(end + 1)], out parent);
         SoundChannel? channel = null;
@@ -205,7 +210,7 @@ public sealed class Mixer
     {
         var loud = false;
         foreach (var sample in echoLeft) loud |= sample != 0;
-        if (loud) echoing = SoundClip.Rate * 6 / Block;
+        if (loud) echoing = SoundClip.Rate * LongestEcho / Block;
         else if (echoing == 0) return;
         else echoing--;
         reverb.Add(echoLeft, echoRight, outLeft, outRight);

@@ -5,17 +5,19 @@ using static Orvo.Game.Account.Api.ServerCalls;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. A part is the id of an item that the player has, or
-/// null for the stock part; a colour is six upper-case hexadecimal digits.
+/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. For them a part is the id of an item that the player has,
+/// or null for the stock part; a colour is six upper-case hexadecimal digits.
 /// </summary>
 public sealed class CarTuningApi
 {
     private const string White = "FFFFFF";
 
     /// <summary>Buys a part, and answers with the new item's id.</summary>
+    /// <param name="part">The part as the shop names it.</param>
     /// <param name="price">The price that the player was shown. When the server's is another by now, nothing is bought.</param>
     public async Task<Reply<string>> Buy(string part, Currency currency, int price)
     {
+        // Made before the request, to notice other answers about money that come meanwhile.
         var till = new Till();
         var reply = await Backend.Purchase(new PurchaseRequest("Catalog", "Tuning", part, currency, price)).Read();
         if (reply.Success)

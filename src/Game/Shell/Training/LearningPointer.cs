@@ -5,9 +5,11 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
+/// <summary>
+/// Where advice stands: above its button, or below it where the window has no room above. The parameters are for places where that would cover something.
+/// </summary>
 /// <param name="IsBeside">At the button's inner side.</param>
-/// <param name="Lift">How much higher the advice stands, to leave free what belongs to the button. It is no wider then than the sheet below.</param>
+/// <param name="Lift">How much higher the advice stands, to leave free what belongs to the button. It is then no wider than the button's panel.</param>
 /// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
 /// <param name="Lowers">What stands below a button at the top and makes room for it, by name.</param>
 internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null, string[]? Lowers = null);
@@ -103,7 +105,7 @@ public sealed class LearningPointer : Component
 
     private void OnPressed(Button button) => Pressed?.Invoke();
 
-    // Always inside the window.
+    // Keeps the advice inside the window, unless it has to make room for its neighbour.
     private void PutAt(Rect aim)
     {
         var (left, low, width, height) = aim.Local;
@@ -132,7 +134,7 @@ public sealed class LearningPointer : Component
                 ? Math.Max(x, Math.Min(start + kept.Local.Width + Margin, middleX + reach))
                 : Math.Min(x, Math.Max(start - Margin, middleX - reach) - own.Width);
         }
-        // Stands over the things that were lowered for it, and leaves free what is nearer to the middle of the window.
+        // Such buttons stand at the right of the window: the advice begins at the button and reaches to the right, over the things that were lowered.
         if (stand.Lowers is not null) x = Math.Min(middleX - TipInCorner, canvasWidth - own.Width - Margin);
         var y = corner.Y - canvasLow + height + Arrow + stand.Lift;
         var fits = y + own.Height <= canvasHeight - Margin;

@@ -37,7 +37,7 @@ public sealed class Song
 
         /// <summary>
         /// One bar or several, with a sign for each sixteenth: x loud, o soft, a dot for a rest. Arpeggios have the number of the
-        /// chord's note instead, the bass 1, 5 or 8, and melodies the chance of a note in tenths.
+        /// chord's note instead, 0 being the lowest, the bass 1, 5 or 8, and melodies the chance of a note in tenths.
         /// </summary>
         public string Rhythm { get; init; } = "";
 
@@ -48,6 +48,7 @@ public sealed class Song
         public float Hold { get; init; } = 2;
         public float Decibels { get; init; }
         public float Pan { get; init; }
+        /// <summary>The share of its sound that goes to the echo.</summary>
         public float Echo { get; init; } = 0.2f;
     }
 }
@@ -77,9 +78,15 @@ internal static class Chord
 
     public static int[] Read(string name)
     {
-        var sharp = name.Length > 1 && name[1] is '#' or 'b' ? 1 : 0;
-        var root = "C D EF G A B".IndexOf(name[0]) + (sharp == 0 ? 0 : name[1] == '#' ? 1 : -1);
-        return Kinds.TryGetValue(name[(1 + sharp)..], out var steps) && "CDEFGAB".Contains(name[0])
+        var shift = name switch
+        {
+            [_, '#', ..] => 1,
+            [_, 'b', ..] => -1,
+            _ => 0,
+        };
+        var root = "C D EF G A B".IndexOf(name[0]) + shift;
+        var kind = name[(shift == 0 ? 1 : 2)..];
+        return Kinds.TryGetValue(kind, out var steps) && "CDEFGAB".Contains(name[0])
             ? [.. steps.Select(step => (root + step + 12) % 12)]
             : throw new InvalidDataException($"\"{name}\" is no chord.");
     }
