@@ -71,7 +71,7 @@ public sealed partial class ClanViewConfig
         ClanLabels.Say(task.ToString()).Replace("{0}", IsGameWinTask(task, out var mode) ? mode : GetTargetFormatted(task, target));
 
     public static string GetTargetFormatted(ClanVersusTask task, int target) =>
-        task == ClanVersusTask.TimeOnSpeed ? Speeds.Tell(target) : NumberFormatter.NiceNumber(target);
+        task == ClanVersusTask.TimeOnSpeed ? Speeds.TellGoal(target) : NumberFormatter.NiceNumber(target);
 
     public static bool IsGameWinTask(ClanVersusTask task, out string localizedTarget)
     {

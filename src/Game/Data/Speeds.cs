@@ -9,7 +9,15 @@ public static class Speeds
 
     public static string Unit => LocalizationService.Instance.GetTextByKey(GameRun.ImperialUnits ? "milesAnHour" : "kilometresAnHour");
 
-    public static int Shown(float speed) => (int)(GameRun.ImperialUnits ? speed * MilesPerKilometre : speed);
+    public static int Shown(float speed) => (int)In(speed);
 
     public static string Tell(float speed) => $"{Shown(speed)} {Unit}";
+
+    /// <summary>The first number on the speedometer at which a speed is reached for certain: 80 km/h are 49.6 mph, so 50.</summary>
+    public static int ShownGoal(float speed) => (int)MathF.Ceiling(In(speed));
+
+    /// <summary>A speed that the player has to reach.</summary>
+    public static string TellGoal(float speed) => $"{ShownGoal(speed)} {Unit}";
+
+    private static float In(float speed) => GameRun.ImperialUnits ? speed * MilesPerKilometre : speed;
 }

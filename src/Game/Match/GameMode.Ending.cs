@@ -73,7 +73,7 @@ public abstract partial class GameMode
     }
 
     /// <summary>Brings a car to rest, however fast it was and however long the frames are.</summary>
-    protected static IEnumerator RollOut(Tarvo_CarControllerV3 car, float seconds)
+    public static IEnumerator RollOut(Tarvo_CarControllerV3 car, float seconds)
     {
         for (var left = seconds; left > 0 && car.Alive() is not null; left -= Clock.PhysicsStep)
         {

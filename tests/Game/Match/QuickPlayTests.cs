@@ -296,6 +296,23 @@ public sealed class QuickPlayTests : SignInWorld
         Answered(End(news));
     }
 
+    [Fact]
+    public void The_list_keeps_the_chosen_map_when_it_is_opened_again_but_not_in_another_mode()
+    {
+        foreach (var scene in (string[])["Gymkhana", "Beach"]) Scenes.Register(scene, static () => { });
+        var (_, ways) = ComeToGarage();
+        ways.SetGameType(GameType.Race);
+        var page = Kit.New<RoomListPage>("Rooms").Fill();
+        Canvas.Create("Garage").Holds(page);
+        var map = page.Object.GetInChildren<DropDown>(hidden: true).First(static list => list.Object.Name == "Map");
+        map.Value = 1;
+        page.Object.Active = false;
+        page.Object.Active = true;
+        Assert.Equal(1, map.Value);
+        ways.SetGameType(GameType.FreeRoam);
+        Assert.Equal(0, map.Value);
+    }
+
     /// <summary>Also while its master searches and sees no waiting room.</summary>
     [Fact]
     public void The_list_tells_the_class_of_everybody_in_a_room_for_all()

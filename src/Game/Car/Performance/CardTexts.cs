@@ -46,7 +46,7 @@ public static partial class CardTexts
     /// &lt;KMH:100&gt;. Unknown ones stay.
     /// </summary>
     public static string FindAndReplaceKeysInPerkDescription(string input) => PerkMark().Replace(
-        SpeedMark().Replace(input, static mark => Speeds.Tell(int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture))), static mark =>
+        SpeedMark().Replace(input, static mark => Speeds.TellGoal(int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture))), static mark =>
         OrvoSettings.Instance.GetPerk((DetailPerk)int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture)) is not { } perk ? mark.Value
             : mark.Groups[2].Value == "VAL" ? perk.value.ToString(LocalizationService.Instance.Culture) : $"{perk.chance}%");
 

@@ -27,6 +27,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private const float Safe = 0.1f;
     /// <summary>Metres within which a simulated player chases somebody with sand.</summary>
     private const float Chase = 40;
+    /// <summary>Seconds in which a car comes to rest in a castle when the game is over.</summary>
+    private const float SecondsToStop = 0.5f;
 
     private readonly Castle[] castles = new Castle[2];
     private readonly PointArea[] ways = new PointArea[2];
@@ -126,9 +128,14 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     {
         slow.StopAllBoostForAll();
         Sound.Play(Config.Finish);
-        // Hides the walls of a castle in which the player stands: he would see nothing else.
         foreach (var castle in castles)
-            if (OwnCar is { } own && castle.Visitors.IsInside(own)) castle.Open();
+        {
+            if (OwnCar is not { } own || !castle.Visitors.IsInside(own)) continue;
+            // Hides the walls of a castle in which the player stands: he would see nothing else.
+            castle.Open();
+            // On sand the handbrake alone would let a car slide out at the other side.
+            StartRoutine(GameMode.RollOut(own.Controller, SecondsToStop));
+        }
     }
 
     public override void Show(LerpCar car, PlayerLabel label)

@@ -249,7 +249,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Vector3.Distance(Points[point].Place.position, own.Position) is var distance && distance < nearest) (nearest, kind) = (distance, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
-        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Speeds.Tell(Config.CameraSpeed));
+        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Speeds.TellGoal(Config.CameraSpeed));
     }
 
     private Vector3 NextWay(TRS place)

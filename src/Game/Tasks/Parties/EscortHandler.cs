@@ -92,15 +92,17 @@ public sealed class EscortHandler : PartyHandler
         WatchTrack();
         if (!IsTaskActive) return;
         var speed = LocalCar.Controller.Speed;
+        // The highest speed that he reads in his orders is allowed as long as his speedometer shows it.
+        var isFast = Speeds.Shown(speed) > Speeds.Shown(Config.speedMax);
         // The speed counts only after the first seconds.
-        var isOff = ElapsedTime > Config.speedFailDelay && (speed > Config.speedMax || speed < Config.speedMin);
+        var isOff = ElapsedTime > Config.speedFailDelay && (isFast || speed < Config.speedMin);
         if (isOff && (int)offSpeed != (int)(offSpeed + deltaTime))
         {
             violations++;
-            Hud?.NotificationPanel.ShowUniqueNotification(Say(speed > Config.speedMax ? "escort_slowdown" : "escort_faster"), 1, Icon.Speed);
+            Hud?.NotificationPanel.ShowUniqueNotification(Say(isFast ? "escort_slowdown" : "escort_faster"), 1, Icon.Speed);
         }
         offSpeed = isOff ? offSpeed + deltaTime : 0;
-        if (offSpeed > Config.speedFailDelay) FailParty(speed > Config.speedMax ? "escort_failReason_tooFast" : "escort_failReason_tooSlow");
+        if (offSpeed > Config.speedFailDelay) FailParty(isFast ? "escort_failReason_tooFast" : "escort_failReason_tooSlow");
         else if (TimeLeft == 0) FailParty("taskSystem_failReason_timeIsOver");
     }
 

@@ -36,7 +36,7 @@ public sealed class EscortTaskConfig : TaskConfig
         [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, SpeedLimit), (Icon.Move, Distances.Tell(escortRadius))];
 
     /// <summary>As the player's own speedometer shows it.</summary>
-    public string SpeedLimit => $"{Speeds.Shown(speedMin)}–{Speeds.Tell(speedMax)}";
+    public string SpeedLimit => $"{Speeds.ShownGoal(speedMin)}–{Speeds.Tell(speedMax)}";
 
     protected override string NameKey => "escortTaskName";
     protected override string DescriptionKey => "escortTaskDescription";

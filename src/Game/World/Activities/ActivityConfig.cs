@@ -68,6 +68,9 @@ public abstract class ActivityConfig : ICollectionItem
     /// <summary>A result in words.</summary>
     public virtual string PointsFormatter(float points) => NumberFormatter.NiceNumber((long)points);
 
+    /// <summary>The result that a medal asks for, in words.</summary>
+    public virtual string GoalFormatter(float points) => PointsFormatter(points);
+
     /// <summary>Starts the wait for the next medal.</summary>
     internal void StartCooldown() => lastMedal = Clock.RealTime;
 

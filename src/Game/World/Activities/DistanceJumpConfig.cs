@@ -16,4 +16,5 @@ public sealed class DistanceJumpConfig : ActivityConfig
     protected override string DescriptionKey => "distanceJump_how";
 
     public override string PointsFormatter(float points) => Distances.Tell(points);
+    public override string GoalFormatter(float points) => Distances.TellGoal(points);
 }

@@ -15,4 +15,5 @@ public sealed class SpeedCameraConfig : ActivityConfig
     protected override string RecordPrefix => "SpeedCamera";
 
     public override string PointsFormatter(float points) => Speeds.Tell(points);
+    public override string GoalFormatter(float points) => Speeds.TellGoal(points);
 }

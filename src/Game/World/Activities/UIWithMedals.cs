@@ -102,7 +102,7 @@ public sealed class UIWithMedals : Component
         recordHeader.Text = LocalizationService.Instance.GetTextByKey(isRecord ? "taskNewRecord" : "taskOwnRecord");
         record.Text = config.PointsFormatter(isRecord ? score : best);
         recordHeader.Color = record.Color = isRecord ? Theme.Gold : Theme.Text;
-        nextMedal.Text = MedalElement.TellNext(config.RewardTable, medal, config.PointsFormatter);
+        nextMedal.Text = MedalElement.TellNext(config.RewardTable, medal, config.GoalFormatter);
         nextMedal.Object.Active = nextMedal.Text.Length > 0;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = Medal.InRow(i) == medal;
         // Without a medal, the panel shows what bronze would have paid.
@@ -143,7 +143,7 @@ public sealed class UIWithMedals : Component
         Show(activity, finish: false);
         resultRow.Object.Active = false;
         description.Text = activity.Config.Description;
-        list.Show(activity.Config.RewardTable, activity.Config.RecordKey, activity.Config.PointsFormatter, activity.Config.PointsFormatter);
+        list.Show(activity.Config.RewardTable, activity.Config.RecordKey, activity.Config.GoalFormatter, activity.Config.PointsFormatter);
     }
 
     private void Show(Activity activity, bool finish)

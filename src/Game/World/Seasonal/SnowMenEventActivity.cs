@@ -57,9 +57,11 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     ReadOnlySpan<byte> IObserved.WriteState()
     {
-        if (spawned.Count == 0 || Clock.RealTime - toldAt < Pace) return [];
+        if (Clock.RealTime - toldAt < Pace) return [];
         toldAt = Clock.RealTime;
         message.Clear();
+        // An empty message would not be sent. A byte alone tells that no snowman is left, also to a game that has not believed who broke the last one.
+        if (spawned.Count == 0) message.Byte(0);
         foreach (var man in spawned)
         {
             message.Int(man.Id).Byte(man.Point).Byte(man.Look).Double(man.Hop.At);
@@ -74,7 +76,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         {
             var packet = new PacketReader(state);
             var listed = new HashSet<int>();
-            while (packet.Left > 0)
+            while (packet.Left > 1)
             {
                 var (id, point, look, at) = (packet.Int(), packet.Byte(), packet.Byte(), packet.Double());
                 var hop = new Hop(new(packet.Float(), packet.Float(), packet.Float()), new(packet.Float(), packet.Float(), packet.Float()), at);

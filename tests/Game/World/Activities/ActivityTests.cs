@@ -47,6 +47,8 @@ public sealed class ActivityTests : SignInWorld
         Assert.Equal(("161 km/h", "30 m"), (camera.PointsFormatter(161.9f), jump.PointsFormatter(30)));
         GameRun.ImperialUnits = true;
         Assert.Equal(("99 mph", "98 ft"), (camera.PointsFormatter(161), jump.PointsFormatter(30)));
+        // Whoever reads as much as a medal asks for has earned it, and 99 mph may be 160 km/h.
+        Assert.Equal(("100 mph", "62 mph", "99 ft"), (camera.GoalFormatter(161), camera.GoalFormatter(100), jump.GoalFormatter(30)));
         GameRun.ImperialUnits = false;
     }
 

@@ -55,6 +55,23 @@ public sealed class SeasonTests : RoomOfMany
         Until(() => late.Spawned.Any(man => places.GetValueOrDefault(man.Id) != man.Hop));
     }
 
+    /// <summary>So it is, too, when his game doubts that the other player was there.</summary>
+    [Fact]
+    public void The_last_snowman_is_gone_also_for_a_player_whose_game_has_not_heard_that_it_broke()
+    {
+        var (ann, bob) = (Enter("ann"), Enter("bob"));
+        var (here, there) = (Snowmen(ann), Snowmen(bob));
+        here.Core = new SnowMenEventActivityConfig { SpawnInterval = 0.2f, MaxSnowmenOnMap = 1 };
+        Until(() => there.Spawned.Count == 1);
+        here.Core = new SnowMenEventActivityConfig { MaxSnowmenOnMap = 0 };
+        bob.Run(() => there.View.Id = 0);
+        here.Spawned[0].Collectable.CollectBy(null!);
+        Play(1);
+        Assert.Single(there.Spawned);
+        bob.Run(() => there.View.Id = here.View.Id);
+        Until(() => there.Spawned.Count == 0);
+    }
+
     private static void Agree(SnowMenEventActivity one, SnowMenEventActivity other) =>
         Assert.All(one.Spawned, man => Assert.InRange(Vector3.Distance(man.Transform.Position, other.Spawned.Single(same => same.Id == man.Id).Transform.Position), 0, 0.3f));
 

@@ -22,12 +22,13 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private RoomListController ways = null!;
     private RoomFilter filter = new();
     private Maps[] maps = [];
+    private GameType? modeOfMaps;
     private double nextUpdate;
     private int online = -1;
     private string others = "";
     private bool isStale, hasRoomsOfMode, wasAlone;
 
-    // A name is typed for one visit. The class and the two switches stay chosen.
+    // A name is typed for one visit. The class and the two switches stay chosen, and the map until another mode is.
     public void Open(ScreenVisit visit)
     {
         if (visit.From == ScreenId.Main) nameFilter.Text = "";
@@ -68,8 +69,11 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         aboutText.Text = RoomListController.Card.About();
         maps = [.. ModePlaces.MapsOf(mode)];
         mapFilter.SetupOptions([RoomTexts.Of("allMaps"), .. maps.Select(static map => RoomTexts.Of(map.ToString()))]);
-        mapFilter.SetValue(0, notify: false);
-        filter = filter with { Map = null };
+        // Also called each time the list is opened.
+        var place = mode == modeOfMaps && filter.Map is { } kept ? Array.IndexOf(maps, kept) + 1 : 0;
+        modeOfMaps = mode;
+        mapFilter.SetValue(place, notify: false);
+        filter = filter with { Map = place == 0 ? null : maps[place - 1] };
         UpdateList();
     }
 
