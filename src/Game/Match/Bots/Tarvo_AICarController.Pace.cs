@@ -5,13 +5,15 @@ namespace Orvo.Game.Match.Bots;
 // How fast a bot wants to be: far ahead of the player it waits for him, and behind him it uses its nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
-    // behind.
-    private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
+    // A bot far ahead waits for the player: it drives at this share of his speed, but no faster than SlowestPace.
+    private const float Waiting = 0.65f, SlowestPace = 60;
+    // The least that a waiting bot drives in somebody's first race. Later that is SlowestPace, too, so a player who stands about is left behind.
+    private const float Crawl = 25;
+    private const float MostBraking = 0.4f;
     // Kilometres an hour.
     private const float LagPace = 90;
 
-    // A bot that is fewer metres ahead of the player than this doesn't wait: it would stand in his way.
+    // A bot that is fewer metres ahead of the player than this keeps to SlowestPace: if it waited, it would stand in his way.
     private const float InHisWay = 30;
 
     // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at about his speed.

@@ -13,8 +13,10 @@ public sealed partial class UIObject
 
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
-    /// <summary>In the last frame the player pressed a button by key; and whether he held the gamepad's trigger then.</summary>
-    private bool hasPressed, isGasHeld;
+    /// <summary>In the last frame the player pressed a button by key.</summary>
+    private bool hasPressed;
+    /// <summary>The gamepad's trigger for the gas is held.</summary>
+    private bool isGasHeld;
     /// <summary>The player has closed the menu by keys, and has not gone to another button since.</summary>
     private bool hasClosed;
     // Lies over the road while the player goes through the buttons, whether the menu is open or closed.

@@ -41,7 +41,7 @@ public sealed partial class PhotonConnectManager
 
     // The room has been full, so it should have started. When it fills up once more, searches wait no longer than before.
     private bool wasFull;
-    
+
     // Real time until which a search waits for this room to start.
     private double hopeEnds;
 

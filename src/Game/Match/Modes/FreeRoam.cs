@@ -159,7 +159,7 @@ public sealed partial class FreeRoam : GameMode
     /// <summary>Tells a player who drifts again and again about the switch for traction control, if he has never touched it.</summary>
     private void SuggestTractionControl()
     {
-        if (Store.Main.Has(HintKey) || Store.Main.GetBool("TCS_State") || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
+        if (Store.Main.Has(HintKey) || Store.Main.GetBool(MatchCarSpawner.TractionKey) || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
         UIObject.instance?.NotificationPanel.ShowNotification(
             LocalizationService.Instance.GetTextWithArgument(HintKey, "{KEY}", KeyCaps.NameAtHand(InputManager.Game.Actions.SwitchTCS)), SecondsOfHint, Icon.Turn);
     }

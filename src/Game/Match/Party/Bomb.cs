@@ -168,7 +168,7 @@ public sealed class Bomb : TrophyMode
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
-        PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(Outcome(data).Value));
+        PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(SecondsIn(data)));
         Journal.Count(Feat.BombMatch);
         if (changes == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (!hasWon) return;

@@ -95,6 +95,7 @@ public sealed class Bombardment : Component
         var near = Math.Min(AwayFromPlayer / FarthestShake, 1);
         Tarvo_Camera.Instance?.Quake((1 - near * near) * 0.6f);
         Sounds(Draw.Chance(0.5f) ? OrvoSettings.Instance.bombDrop0Clip : OrvoSettings.Instance.bombDrop1Clip);
+        // The blast is over a little before its fire and smoke.
         shockWave.Expand(vfxDuration - 0.6f);
     }
 

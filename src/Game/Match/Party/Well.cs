@@ -39,7 +39,7 @@ public sealed class Well : Component
         if (open == goal) return;
         open = Maths.MoveTowards(open, goal, Clock.FrameTime / SecondsToOpen * (goal == 0 ? 2 : 1));
         foreach (var lid in lids) lid.LocalAngles = new Vector3(-OpenAngle * open * open * (3 - 2 * open), lid.LocalAngles.Y, 0);
-        glow.Tint = Color.White.WithAlpha(1) * (0.25f + 0.75f * open);
+        glow.Tint = Color.White * (0.25f + 0.75f * open);
     }
 
     internal static void Build(SceneObject thing)

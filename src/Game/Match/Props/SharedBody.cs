@@ -52,16 +52,23 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private StepClock clock;
     // Where it lies by its owner's word; null while it moves.
     private BodyMotion? rest;
-    // When the player last pushed it, and last asked for it; the time of the newest message that counts; the seconds for which it has moved against its
-    // owner's word; and when this client last refused to hand it over.
-    private double pushedAt = double.NegativeInfinity, saidAt, toldAt, doubtful, refusedAt;
+    // When the player last pushed it, and when he last asked for it.
+    private double pushedAt = double.NegativeInfinity, saidAt;
+    // The time of the newest message that counts.
+    private double toldAt;
+    // The seconds for which it has moved against its owner's word.
+    private double doubtful;
+    // When this client last refused to hand it over.
+    private double refusedAt;
     private bool wasMine, isTold, isRefused;
     private int tries;
 
     // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
     private Vector3 known;
-    private double knownAt, takenBackAt = double.NegativeInfinity;
+    private double knownAt;
     private float reach;
+    // When this client, as the master, last took it back from a player whom it did not believe.
+    private double takenBackAt = double.NegativeInfinity;
 
     /// <summary>The player's own car or avatar leans against it.</summary>
     private bool IsPushed => pushers.Count > 0;

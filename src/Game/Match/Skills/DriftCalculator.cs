@@ -32,8 +32,9 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     private RangeFloat _speedRange = new();
     private bool _enabled = true;
     private bool _isInitialized;
-    // The car slides now; and the drift goes on, also in a short break between two slides.
+    /// <summary>The car slides now.</summary>
     private bool _isDrifting;
+    /// <summary>The drift goes on, also in a short break between two slides.</summary>
     private bool _isInDriftPhase;
     private float _notDriftingTime;
     // The points of the present slide, and those of the slides before it in the same drift.
