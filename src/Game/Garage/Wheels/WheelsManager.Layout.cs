@@ -106,9 +106,9 @@ public sealed partial class WheelsManager
     /// <summary>Smoke is for members of the club. Others see a lock on it, but may try it on.</summary>
     private void UpdateCloudUI()
     {
-        var types = _cloudPaintTypeChanger.Transform.Children;
+        var choices = _cloudPaintTypeChanger.Transform.Children;
         for (var type = 1; type < Smokes.Length; type++)
-            types[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
+            choices[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
                 LocalizationService.Instance.GetTextByKey(Smokes[type]) + (WheelsBill.IsMember ? "" : Locked);
     }
 

@@ -9,6 +9,7 @@ public sealed partial class Tarvo_AICarController
     private const float Waiting = 0.65f, SlowestPace = 60;
     // The least that a waiting bot drives in somebody's first race. Later that is SlowestPace, too, so a player who stands about is left behind.
     private const float Crawl = 25;
+    /// <summary>How far a bot that is too fast presses the brake at most, 0 to 1.</summary>
     private const float MostBraking = 0.4f;
     // Kilometres an hour.
     private const float LagPace = 90;

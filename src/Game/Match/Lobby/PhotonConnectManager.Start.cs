@@ -32,6 +32,7 @@ public sealed partial class PhotonConnectManager
     /// <summary>Seconds for which a search waits for an overdue start, and for one that the room's master has to decide.</summary>
     private const float SecondsOverdue = 20, SecondsToDecide = 60;
 
+    /// <summary>Real time at which the player last came into a room.</summary>
     private static double lastJoinTime = double.NegativeInfinity;
 
     /// <summary>The longest wait, as a multiple of the planned one, whoever comes and goes.</summary>

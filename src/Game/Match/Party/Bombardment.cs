@@ -14,6 +14,7 @@ public sealed class Bombardment : Component
     private const float Gravity = 9.81f, WidestRing = 3;
     /// <summary>Metres from the middle of the ring to its line, at scale 1.</summary>
     private const float RingRadius = 1.9f;
+    /// <summary>Metres up to which the player feels the impact, and up to which he hears it.</summary>
     private const float FarthestShake = 50, FarthestSound = 200;
 
     private SceneObject shell = null!, mark = null!, explosionVFX = null!;

@@ -10,6 +10,7 @@ public sealed class Well : Component
 {
     private const float SecondsToOpen = 2.5f, SecondsOpen = 1.2f;
     private const float Height = 1.1f, OpenAngle = 112;
+    /// <summary>Degrees a second at which the wheel turns.</summary>
     private const float TurnsAtRest = 12, TurnsAtWork = 260;
 
     private readonly List<Action> coming = [];
