@@ -35,11 +35,11 @@ public sealed partial class GameManager : IDrivingMatch
         View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);
 
     /// <summary>Makes one car that only this client has: the player's own for number 0, otherwise a bot's.</summary>
-    public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int i)
+    public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int number)
     {
-        var car = MatchCar.Create(position, rotation, i == 0 ? Client.ReserveViewId() : 0, instantiationData, new BotDataInstance(i, configuringBots));
+        var car = MatchCar.Create(position, rotation, number == 0 ? Client.ReserveViewId() : 0, instantiationData, new BotDataInstance(number, configuringBots));
         car.UseLerp = false;
-        if (i == 0) TakeWheel(car);
+        if (number == 0) TakeWheel(car);
         else LeaveToOthers(car);
         People?.SeatDriver(car);
         return car;

@@ -6,6 +6,7 @@ namespace Orvo.Game.Match;
 // Drift points lie there from the start, the same for everybody, and everybody collects his own.
 public abstract partial class GameMode
 {
+    /// <summary>The slot of the first one. Those of other pickups lie below it.</summary>
     private const int FirstDriftPoint = 100;
 
     protected void SpawnDriftPoints()

@@ -11,6 +11,7 @@ namespace Orvo.Game.Match;
 // The end of the match: each player sends what he has reached, and watches the others.
 public abstract partial class GameMode
 {
+    /// <summary>Degrees of the camera's view.</summary>
     private const float UsualLens = 60;
 
     protected readonly List<EndPlayer> endPlayers = [];

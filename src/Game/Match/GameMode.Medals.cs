@@ -18,7 +18,6 @@ public abstract partial class GameMode
         hud?.ShowCup(medal);
         if (medal == Medal.None) return;
         var settings = OrvoSettings.Instance;
-        var hasEvent = ServerRules.Now.SpecialEvent != SpecialEvent.None;
         var text = medal switch
         {
             Medal.Gold => "rewardForGold",
@@ -28,7 +27,7 @@ public abstract partial class GameMode
         var worth = MatchAward.ForMedal(Manager.Card, medal, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         Add(Currency.CP, worth.CasePoints);
         Add(Currency.EP, Math.Min(worth.PassPoints, Current<IRacePass>.It?.PointsLeft ?? 0));
-        if (hasEvent) Add(Currency.SP, worth.SpecialPoints);
+        if (PlayfabController.specialGameEvent) Add(Currency.SP, worth.SpecialPoints);
         Earnings.Now.Send().ByItself();
 
         void Add(Currency currency, int amount)

@@ -8,6 +8,7 @@ namespace Orvo.Game.Match;
 // Pickups lie on numbered places, the same for everybody. The master draws what lies where.
 public abstract partial class GameMode
 {
+    /// <summary>The most pickups of the special event that a match brings.</summary>
     private const int MostSpecials = 5;
 
     private readonly Dictionary<int, Pickup> spawnedBoosters = [];

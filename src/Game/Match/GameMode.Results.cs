@@ -73,13 +73,13 @@ public abstract partial class GameMode
     private void Reward(int place)
     {
         OwesReward = false;
-        var (settings, mode, booster) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
+        var (settings, mode, pickedUp) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
         var worth = MatchAward.For(mode, place, Company, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         totalSL = worth.Silver;
-        ModeController.instance.money += worth.Silver + booster;
-        Earnings.Now.Add(Currency.SL, worth.Silver + booster);
+        ModeController.instance.money += worth.Silver + pickedUp;
+        Earnings.Now.Add(Currency.SL, worth.Silver + pickedUp);
         UIObject.instance?.AddAward("rewardForPlace", worth.Silver, Currency.SL);
-        UIObject.instance?.AddAward("tookSilver", booster, Currency.SL);
+        UIObject.instance?.AddAward("tookSilver", pickedUp, Currency.SL);
         Add(Currency.CP, worth.CasePoints);
         if (Current<IRacePass>.It is { IsActive: true } pass)
         {

@@ -7,8 +7,8 @@ namespace Orvo.Game.Match;
 public abstract partial class GameMode
 {
     /// <summary>
-    /// The remote method that announces a new holder: who it is, since when in room time, and a flag. It is set when a pickup or a blast has brought him
-    /// the role, and when he confirms that somebody has given it to him.
+    /// The remote method that announces a new holder: who it is, since when in room time, and a flag. The flag is set when a pickup or a blast has
+    /// brought him the role, and when he confirms that somebody has given it to him.
     /// </summary>
     public const string SetNewOwner = "SetNewOwner";
     /// <summary>The same for the hunter.</summary>

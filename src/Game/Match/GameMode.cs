@@ -32,7 +32,9 @@ public abstract partial class GameMode : NetworkComponent
 
     /// <summary>Seconds from the message that everybody is here until the start.</summary>
     private const float SecondsToStart = 8;
+    /// <summary>Seconds between two messages about the match clock.</summary>
     private const float SyncInterval = 5;
+    /// <summary>If the last of these messages is fewer seconds old, it is the one that was due now.</summary>
     private const float ShortestSyncInterval = 4;
 
     /// <summary>Seconds without a message from the room after which places are no longer updated.</summary>

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 
 /// <summary>
 /// Describes a kind of match: all that the rest of the game asks about it. The card stands beside the rules of its kind, and
-/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What it does not override here is as for most kinds.
+/// <see cref="GameManager.Modes"/> finds it wherever that is. What it does not override here is as for most kinds.
 /// </summary>
 public partial class ModeCard(GameType type)
 {

@@ -25,6 +25,7 @@ public sealed class ModeController : Component
     protected override void OnStart()
     {
         if (RoomClient.Current is not { Offline: false, Room: { } room }) return;
+        // Nothing reads these counts at present.
         var key = $"GameRules{(int)room.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown)}";
         if (Store.Main.GetInt(key) < MostVisits) Store.Main.Set(key, Store.Main.GetInt(key) + 1);
     }

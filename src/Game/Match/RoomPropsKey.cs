@@ -34,7 +34,7 @@ public static class RoomPropsKey
     public const string CLASS_LOCK_KEY = "cl";
     /// <summary>What an event room plays.</summary>
     public const string MINI_GAME_KEY = "miniGame";
-    /// <summary>Quick play made the room, and its master runs the waiting timer.</summary>
+    /// <summary>Quick play made the room: after a while the match begins even if the room isn't full.</summary>
     public const string FROM_SEARCH_KEY = "fromSearch";
     /// <summary>How many players have just played together and want to again: the match may begin with them in a room that isn't full.</summary>
     public const string AGAIN_KEY = "again";

@@ -12,7 +12,12 @@ namespace Orvo.Game.People;
 /// <summary>While the results are open, the player's avatar stands beside his car and shows how it went. Only this client sees it.</summary>
 internal sealed class AfterMatch : Component
 {
-    private const float SlowestStand = 0.3f, Upright = 0.96f, LongestWait = 12;
+    /// <summary>Metres a second below which the car stands.</summary>
+    private const float SlowestStand = 0.3f;
+    /// <summary>How far up the car's roof and the ground beside it must point at least, 1 being straight up.</summary>
+    private const float Upright = 0.96f;
+    /// <summary>Seconds in which the car has to come to rest.</summary>
+    private const float LongestWait = 12;
 
     /// <summary>Metres between the car's side and a standing avatar.</summary>
     private const float Beside = 0.62f;

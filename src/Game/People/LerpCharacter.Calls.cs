@@ -11,8 +11,8 @@ public sealed partial class LerpCharacter
 {
     private readonly Queue<(Func<bool> IsReady, Action Act)> calls = [];
 
+    /// <param name="canReenter">He sits down anew even if he sits there already, as the car's seats have changed.</param>
     [Remote(From = Caller.Owner)]
-    // "canReenter": he sits down anew even if he sits there already, as the car's seats have changed.
     private void EnterDriving(bool canReenter) => EnterState(() => HasSeats(OwnerCar), () =>
     {
         if (IsDriver && !canReenter) return;

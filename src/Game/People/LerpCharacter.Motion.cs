@@ -20,8 +20,11 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
 
     private readonly PacketWriter message = new();
     private WorldRanges world;
-    private Vector3 position, pace, smoothing;
+    // Where the avatar was by its player's last message, how it stood there, and how fast it walked.
+    private Vector3 position, pace;
     private Quaternion rotation = Quaternion.Identity;
+    // How fast the copy glides and turns towards that now.
+    private Vector3 smoothing;
     private float turning;
     private double toldAt;
 

@@ -133,7 +133,7 @@ public sealed partial class LerpCharacter
             exit = own;
             return true;
         }
-        exit = exits.FindIndex(point => IsFree(exits.IndexOf(point)));
+        exit = Enumerable.Range(0, exits.Count).FirstOrDefault(IsFree, -1);
         return exit >= 0;
 
         bool IsFree(int index)

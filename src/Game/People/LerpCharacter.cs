@@ -94,8 +94,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
         // The player's look may come later than his avatar. It is sent together with that of his car, so it is known when the car is built.
         while (!OwnerCar.IsInitialized) yield return null;
         CharacterSkin.Init();
-        var dressed = CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
-        yield return dressed;
+        yield return CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
         SetMapBorders();
         IsInitialized = true;
         Current<ICarCommands>.It?.Init(OwnerCar, this);

@@ -6,6 +6,7 @@ namespace Orvo.Game.Garage.Wheels;
 /// <summary>Turns the front wheels of the car in the garage so that the player sees the face of one, and back when it is disabled.</summary>
 public sealed class SteeringRotation : Component
 {
+    /// <summary>Degrees.</summary>
     private const float HalfLock = 18;
 
     private GarageCar? car;

@@ -14,6 +14,7 @@ public sealed class WheelsAnimation : Component
 
     /// <summary>Puffs a second of a rear wheel at full speed; a driven front wheel smokes less.</summary>
     private const float RearSmoke = 34, FrontSmoke = 14;
+    /// <summary>The usual seconds and metres of a puff, and the metres a second at which the wheels throw it backwards.</summary>
     private const float SmokeLife = 1.7f, SmokeSize = 0.32f, Backwards = 2.2f;
 
     private readonly Particles?[] smoke = new Particles?[4];

@@ -103,12 +103,12 @@ public sealed partial class WheelsManager
         });
     }
 
-    /// <summary>Smoke is for members of the club; others may look at it.</summary>
+    /// <summary>Smoke is for members of the club. Others see a lock on it, but may try it on.</summary>
     private void UpdateCloudUI()
     {
-        var types = _cloudPaintTypeChanger.Transform.Children;
+        var choices = _cloudPaintTypeChanger.Transform.Children;
         for (var type = 1; type < Smokes.Length; type++)
-            types[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
+            choices[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
                 LocalizationService.Instance.GetTextByKey(Smokes[type]) + (WheelsBill.IsMember ? "" : Locked);
     }
 
@@ -176,7 +176,7 @@ public sealed partial class WheelsManager
         for (var i = 0; i < toggles.Count; i++)
         {
             var kind = (WheelsTuning)i;
-            var (isLocked, part) = kind switch
+            var (isLocked, prices) = kind switch
             {
                 <= WheelsTuning.Labels => (bill.IsLocked(KindOf(kind)), bill.Of(KindOf(kind))),
                 WheelsTuning.RimsPaint => (bill.IsPaintLocked, bill.Paint),
@@ -184,7 +184,7 @@ public sealed partial class WheelsManager
                 _ => (false, []),
             };
             toggles[i].Object.FirstInChildren<Label>()!.Text =
-                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? $"\n<size={Theme.Small}>{string.Join(' ', part)}</size>" : "")}";
+                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : prices.Count > 0 ? $"\n<size={Theme.Small}>{string.Join(' ', prices)}</size>" : "")}";
         }
     }
 

@@ -44,6 +44,7 @@ public sealed class ButtonIllumination : Component
     // Moves the picture aside, so that the player sees his car beside the question.
     protected override void OnLateFrame()
     {
+        // "Joystick" means keyboard and gamepad. Who steers on the screen needs no keys.
         keys.Object.Active = Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
         var width = this.RectOf().Width;
         // The screen has no width before it is laid out.

@@ -5,6 +5,7 @@ namespace Orvo.Game.Match.Bots;
 /// <summary>Counts the points of the bots' line that the player has passed, so that the bots know how far he is.</summary>
 public sealed class PlayerWay : Component
 {
+    /// <summary>Metres from a point within which the player has passed it.</summary>
     private const float PassRadius = 40;
     private const float SecondsBetweenLooks = 0.3f;
 

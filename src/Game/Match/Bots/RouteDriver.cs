@@ -7,7 +7,9 @@ namespace Orvo.Game.Match.Bots;
 /// <summary>Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little.</summary>
 public sealed class RouteDriver : Component
 {
+    /// <summary>Metres a second squared.</summary>
     private const float BrakePower = 6;
+
     private Vector3[] left = [];
     private Vector3[] right = [];
     /// <summary>The highest speed at each point of the route.</summary>
@@ -16,7 +18,7 @@ public sealed class RouteDriver : Component
     private PathConfig? followed;
     /// <summary>The point of the route beside the car.</summary>
     private int nearest;
-    /// <summary>How many points it has passed, in all laps together.</summary>
+    /// <summary>How many points the car has passed, in all laps together.</summary>
     private int passed;
 
     /// <summary>Metres a second squared that the driver dares in a corner.</summary>
@@ -25,7 +27,7 @@ public sealed class RouteDriver : Component
     /// <summary>Metres a second that the driver never exceeds.</summary>
     public float TopSpeed { get; set; } = float.MaxValue;
 
-    /// <summary>The share of all these speeds at which he drives now.</summary>
+    /// <summary>The share of the speed that the road allows at which he drives now.</summary>
     public float Courage { get; set; } = 1;
 
     /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>
@@ -114,13 +116,15 @@ public sealed class RouteDriver : Component
         return Vector3.Lerp(left[i], right[i], Math.Clamp(0.5f + 0.2f * MathF.Tanh(SignedBend(i) * 110) + 0.4f * Aside, 0.12f, 0.88f));
     }
 
+    /// <summary>How sharply the road bends around a point, to either side: the average of three.</summary>
     private float Bend(int i)
     {
-        var sharpest = 0f;
-        for (var j = i - 1; j <= i + 1; j++) sharpest += MathF.Abs(SignedBend(Index(j)));
-        return sharpest / 3;
+        var sum = 0f;
+        for (var j = i - 1; j <= i + 1; j++) sum += MathF.Abs(SignedBend(Index(j)));
+        return sum / 3;
     }
 
+    /// <summary>Radians a metre; above 0 the road bends to the right.</summary>
     private float SignedBend(int i)
     {
         var (a, b, c) = (Middle(Index(i - 2)), Middle(i), Middle(Index(i + 2)));

@@ -5,18 +5,18 @@ namespace Orvo.Game.Match.Bots;
 // How fast a bot wants to be: far ahead of the player it waits for him, and behind him it uses its nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // Kilometres an hour of a bot that waits because it is far ahead. A player who stands about is left behind.
-    private const float SlowestPace = 60;
-    // In somebody's first race it waits at this share of his speed, if that is slower.
+    // A bot far ahead waits for the player: it drives at this share of his speed.
     private const float Waiting = 0.65f;
-    // But it never drives more slowly than this, in kilometres an hour.
+    // It then drives at most so fast, in kilometres an hour.
+    private const float SlowestPace = 60;
+    // The least that a waiting bot drives in somebody's first race. Later that is SlowestPace, too, so a player who stands about is left behind.
     private const float Crawl = 25;
-    // How hard a bot brakes that is faster than its limit.
+    /// <summary>How far a bot that is too fast presses the brake at most, 0 to 1.</summary>
     private const float MostBraking = 0.4f;
     // Kilometres an hour.
     private const float LagPace = 90;
 
-    // A bot that is fewer metres ahead of the player than this doesn't wait: it would stand in his way.
+    // A bot that is fewer metres ahead of the player than this keeps to SlowestPace: if it waited, it would stand in his way.
     private const float InHisWay = 30;
 
     // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at about his speed.

@@ -6,7 +6,9 @@ namespace Orvo.Game.Match.Bots;
 // Feelers to both sides of the nose: walls push the car away, other cars excite its driver, and a slower one ahead is passed.
 public sealed partial class Tarvo_AICarController
 {
+    /// <summary>From this on the driver only gets out of the way, and does not steer towards his line meanwhile.</summary>
     private const float StrongAvoidance = 0.5f;
+    /// <summary>Degrees from the nose to each side: of the feelers for walls, and of those by which the car steers while it backs.</summary>
     private const float WideAngle = 25, TightAngle = 6;
     /// <summary>Metres that the feelers of a standing car reach.</summary>
     private const float ShortestRay = 3;

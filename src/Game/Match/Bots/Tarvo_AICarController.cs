@@ -11,11 +11,13 @@ namespace Orvo.Game.Match.Bots;
 /// </summary>
 public sealed partial class Tarvo_AICarController : Component
 {
+    /// <summary>Metres from a point of the line within which the car has passed it.</summary>
     private const float PassRadius = 20;
     private const float SteerGain = 1.5f;
     /// <summary>Kilometres an hour below which the car only tries to get going.</summary>
     private const float CreepSpeed = 25;
 
+    /// <summary>Metres around a place that must be free before the car is put there.</summary>
     private const float RoomForCar = 3;
 
     private static readonly List<Collider> InTheWay = [];

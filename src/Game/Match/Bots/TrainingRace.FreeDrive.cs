@@ -15,6 +15,7 @@ public sealed partial class TrainingRace
     private const float StopSeconds = 1.6f;
     /// <summary>Kilometres an hour. A player who is slower for a while may not know where to go.</summary>
     private const float SpeedThreshold = 15;
+    /// <summary>Seconds for which a player is slow before he gets help, and for which he can read it.</summary>
     private const float NotificationDelay = 6, NotificationDuration = 5;
 
     private TrainingRaceTrigger? _racePoint;

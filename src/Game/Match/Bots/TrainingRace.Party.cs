@@ -13,6 +13,7 @@ public sealed partial class TrainingRace
     private const float FirstGuest = 16, BetweenGuests = 3;
     /// <summary>Metres from the edge of the road; they stand in two rows.</summary>
     private const float FirstRow = 1.4f, SecondRow = 2.8f;
+    /// <summary>Metres above and below the road's edge between which a guest's ground is looked for.</summary>
     private const float HighestStep = 3;
     /// <summary>Metres that must be free around a car that appears, so that it does not touch the player's.</summary>
     private const float ClearRoad = 12;

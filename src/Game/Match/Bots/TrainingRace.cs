@@ -30,7 +30,7 @@ public sealed partial class TrainingRace : GameMode
     public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
-    /// <summary>How many cars are being built for the race.</summary>
+    /// <summary>How many cars will take part, whether they are built yet or not.</summary>
     private int carsWanted;
     /// <summary>How many of <see cref="TimesToTell"/> have been reported.</summary>
     private int timesTold;
@@ -92,7 +92,7 @@ public sealed partial class TrainingRace : GameMode
         }
     }
 
-    /// <summary>The player has chosen how to steer.</summary>
+    /// <summary>The player has chosen how to steer, or knew it before.</summary>
     public void OnSelectControlType()
     {
         gameState = GameState.Learning;
@@ -152,6 +152,7 @@ public sealed partial class TrainingRace : GameMode
         ReportDemoRaceMetrics("PlayerFinished");
         foreach (var car in listOfCars)
         {
+            // The player's own car rolls out more gently: its damping grows little by little, see below.
             car.Controller.ForceStop(changeDrag: car.botsId != 0);
             // Names would stand over the results.
             car.UIContainer.Active = false;

@@ -34,6 +34,7 @@ public sealed class CarCourse
     public bool Hear(in CarState state, double sent)
     {
         var between = sent - sentAt;
+        // Between two messages the car may have been somewhat faster than both of them say.
         var drove = IsKnown && Vector3.Distance(state.Position, last.Position)
             < Leap + 1.3f * Math.Max(state.Velocity.Length(), last.Velocity.Length()) * (float)between;
         (change, spinChange) = IsKnown && between is > 0.01 and < Together

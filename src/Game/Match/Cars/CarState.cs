@@ -50,6 +50,7 @@ public struct CarState
 /// <summary>Pedals and gear of a car in one number.</summary>
 public static class CarControls
 {
+    /// <summary>How far a pedal must be down to count as pressed, and the boost from which nitro burns.</summary>
     private const float Pressed = 0.25f;
     private const float Boosting = 1.5f;
     private const int GasInputMask = 1, BrakeInputMask = 2, HandbrakeInputMask = 4, BoostInputMask = 8, DirectionMask = 16;

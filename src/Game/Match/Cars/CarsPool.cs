@@ -54,7 +54,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 
     public PoolCarInstance? TryGetCarTrainingRace(string botId) => _poolSt.Remove(botId, out var car) ? car : null;
 
-    /// <summary>A car for a skills test. It stays in the pool.</summary>
+    /// <summary>Lends a car of a skills test. It stays in the pool, as its driver gives it back when he changes into the next one.</summary>
     public PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer)
     {
         if (_poolSt.TryGetValue(carAndPlayer, out var car)) return car;

@@ -46,6 +46,7 @@ public sealed partial class LerpCar
         Mode.DestroyBooster(spawnPos, IsMine ? RoomClient.Current.LocalPlayer : null);
     }
 
+    /// <param name="boosterInfo">Part of the call that all games exchange; nothing depends on it.</param>
     [Remote(From = Caller.Owner)]
     private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info) => WhenSeen(info, () =>
     {
@@ -152,6 +153,7 @@ public sealed partial class LerpCar
     private static void Notify(string key, float seconds = 3) =>
         UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(key), seconds);
 
+    /// <summary>Shows an effect on the car for some seconds.</summary>
     private void Light<T>(float seconds) where T : VFXController
     {
         CarVFX?.EnableVFX<T>();

@@ -12,7 +12,7 @@ namespace Orvo.Game.Match.Cars;
 public static class MatchCar
 {
     /// <param name="viewId">The number under which everybody knows the car; 0 for one that only this client has.</param>
-    /// <param name="data">The car's instance and its model.</param>
+    /// <param name="data">The id of the car among its player's own, and its model.</param>
     public static LerpCar Create(Vector3 place, Quaternion heading, int viewId, object?[] data, BotDataInstance? bot = null)
     {
         var model = data is [_, string name, ..] && CarSpawner.ReadCarConfig(name) is not null ? name : CarList.All[0].Id;

@@ -32,7 +32,7 @@ public sealed partial class RedLightGreenLight
     private double warnedAt;
     /// <summary>What <see cref="Away"/> was when the doll began to look.</summary>
     private float fixingPoint;
-    /// <summary>Seconds by which the scan lasts longer because of the cars that are shot.</summary>
+    /// <summary>Seconds by which the scan lasts longer: one for each car that is shot, and one more in the first scan of the match.</summary>
     private float delayPerShot = SecondsPerShot;
     /// <summary>Who was shot since the doll last began to look. Nobody is caught twice in one scan.</summary>
     private readonly HashSet<RoomPlayer> shot = [];

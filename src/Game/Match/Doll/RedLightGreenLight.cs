@@ -24,6 +24,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     private KillerDoll? killerDoll;
     private InfoGameMode infoGameMode = null!;
     private Vector3 finish;
+    /// <summary>Metres from the player's start to the finish.</summary>
     private float way;
 
     /// <summary>How often the player was caught.</summary>

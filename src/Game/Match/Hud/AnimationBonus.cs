@@ -36,7 +36,7 @@ public sealed class AnimationBonus : Component
         StopAnimation();
         for (var i = 0; i < Echoes; i++) (bonusText[i].Text, bonusText[i].Color) = (message, color.WithAlpha(1f / (1 + 2 * i)));
         (Object.Active, Transform.LocalScale, group.Alpha) = (true, Vector3.One, 1);
-        Tween.Run(SecondsIn, t => Spread(static part => From * (1 - Ease.OutCubic(part)), t), this)
+        Tween.Run(SecondsIn, ComeIn, this)
             .Then(() => Tween.Run(SecondsOfStand, static _ => { }, this).Then(() => FlyTo(target)));
     }
 
@@ -71,8 +71,12 @@ public sealed class AnimationBonus : Component
     }
 
     // The echoes follow the first text and catch up with it.
-    private void Spread(Func<float, float> place, float t)
+    private void ComeIn(float t)
     {
-        for (var i = 0; i < Echoes; i++) bonusText[i].Rect.Position = new Vector2(place(Math.Clamp(t * (1 + Delay * Echoes) - Delay * i, 0, 1)), 0);
+        for (var i = 0; i < Echoes; i++)
+        {
+            var part = Math.Clamp(t * (1 + Delay * Echoes) - Delay * i, 0, 1);
+            bonusText[i].Rect.Position = new Vector2(From * (1 - Ease.OutCubic(part)), 0);
+        }
     }
 }

@@ -37,13 +37,13 @@ public sealed class Invite
     public string taskName = "";
     /// <summary>The sender's id on the backend.</summary>
     public string senderId = "";
-    /// <summary>His number in the room.</summary>
+    /// <summary>The sender's number in the room.</summary>
     public int photonPlayerId;
     /// <summary>Seconds for which it is shown.</summary>
     public float disablingTime;
     /// <summary>The place that offers the task.</summary>
     public int taskPointIndex;
-    /// <summary>The task's number there.</summary>
+    /// <summary>The task's number among those of that place.</summary>
     public int taskIndex;
     public bool isPlayerPremium;
     /// <summary>The player has seen it in the open chat, so it no longer counts as unread.</summary>

@@ -18,6 +18,7 @@ public sealed partial class CongregationMode : Component
     private const float SecondsBetweenSwitches = 1.5f;
     /// <summary>Pixels that a finger may move in a tap.</summary>
     private const float LongestTap = 10;
+    /// <summary>Metres from the camera within which a car can be tapped.</summary>
     private const float LongestSight = 25;
     /// <summary>Numbers of the driving camera's views. A car on show is seen from the end where its engine is.</summary>
     private const int ChaseView = 0, ViewFromAhead = 2, ViewFromBehind = 8;

@@ -38,6 +38,7 @@ public sealed class Counter : Component
         text.Says("go").Color = Theme.Accent;
         // Some languages need a whole word for it, which would hide the road.
         if (text.Text.Length > 4) text.Size = Modest.Letters;
+        // A routine of the counter's own would end with the first thing that hides the screen, and the word would stay.
         going = UIObject.instance!.StartRoutine(Hide());
 
         IEnumerator Hide()

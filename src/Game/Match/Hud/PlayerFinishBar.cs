@@ -30,7 +30,7 @@ public sealed class PlayerFinishBar : Component
     /// <param name="myTime">What the player has reached: a time, or points.</param>
     public void UpdateInfo(bool myLinePlayer, bool connected, Medal won, string nick, string take, string myTime, bool isPremium)
     {
-        var color = myLinePlayer ? Theme.Text : isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
+        var color = isPremium && !myLinePlayer ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
         (nickname.Text, nickname.Color, more.Text, reached.Text) = (nick, color, take, myTime);
         more.Object.Active = take.Length > 0;
         if (myLinePlayer) (back.Color, back.Edge) = (Color.Lerp(Theme.Raised, Theme.Accent, 0.3f), Theme.Accent);

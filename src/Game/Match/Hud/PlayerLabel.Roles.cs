@@ -14,7 +14,7 @@ public sealed partial class PlayerLabel
 
     public RoomTeam team { get; private set; }
 
-    private Flow Parts => (Flow)value0.Transform.Parent!.Object.Get<Flow>()!;
+    private Flow Parts => value0.Transform.Parent!.Object.Get<Flow>()!;
     private bool IsMember => player?.Properties.Get<bool>("premium") == true;
 
     public void SetTeam(RoomTeam value)

@@ -22,7 +22,7 @@ public sealed partial class PlayerLabel
     {
         var voice = GameManager.Instance?.VoiceOf(owner);
         var speaks = voice is { SpeechDetected: true };
-        if (speaks && talking is null) value0.Transform.Parent!.Object.Get<Flow>()!.Holds(talking = Sign("", Theme.Normal, owner.IsLocal ? Theme.Text : Theme.Accent));
+        if (speaks && talking is null) Parts.Holds(talking = Sign("", Theme.Normal, owner.IsLocal ? Theme.Text : Theme.Accent));
         talking?.Object.Active = speaks;
         if (speaks) talking!.Text = voice!.IsMuted ? Icon.Mute : Icon.Sound;
         return speaks;

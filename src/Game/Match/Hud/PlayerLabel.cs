@@ -10,7 +10,9 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>A player's row in the list of places.</summary>
 public sealed partial class PlayerLabel : Component
 {
-    private Label number = null!, nickname = null!, value0 = null!, connectionIndicator = null!;
+    private Label number = null!, nickname = null!, connectionIndicator = null!;
+    /// <summary>The player's points, or his time.</summary>
+    private Label value0 = null!;
 
     /// <summary>From 0 for the first; -1 until the row has a place.</summary>
     public int Place { get; private set; } = -1;

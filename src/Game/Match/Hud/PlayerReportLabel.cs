@@ -36,6 +36,7 @@ public sealed class PlayerReportLabel : Component
             made._cheatingButton = Reason(ReportReason.Cheating),
             made._bullyingButton = Reason(ReportReason.Bullying));
         made.ChangeState(false);
+        // Names are dimmed only while another row is picked.
         made._nickname.Color = Theme.Text;
         return made;
 

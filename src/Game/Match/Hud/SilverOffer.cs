@@ -12,6 +12,7 @@ namespace Orvo.Game.Match.Hud;
 public sealed class SilverOffer : Component
 {
     private const string Placement = "silverAfterRace";
+    /// <summary>US dollars.</summary>
     private const float LoyalBuyer = 20;
 
     private Image ProgressBar = null!;

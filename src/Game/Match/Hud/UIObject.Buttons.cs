@@ -72,6 +72,7 @@ public sealed partial class UIObject
         menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
             keyToButtons = ButtonsKey(DeviceKind.Keyboard), padToButtons = ButtonsKey(DeviceKind.Gamepad))).With(static menu =>
         {
+            // The counts, which come first, are quiet already.
             for (var i = 1; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
         });
 

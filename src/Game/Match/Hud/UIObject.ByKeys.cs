@@ -15,7 +15,7 @@ public sealed partial class UIObject
     private bool knowsWay = Store.Main.GetBool(Known);
     /// <summary>In the last frame the player pressed a button by key.</summary>
     private bool hasPressed;
-    /// <summary>In the last frame he held the gamepad's trigger.</summary>
+    /// <summary>The gamepad's trigger for the gas is held.</summary>
     private bool isGasHeld;
     /// <summary>The player has closed the menu by keys, and has not gone to another button since.</summary>
     private bool hasClosed;

@@ -8,7 +8,9 @@ namespace Orvo.Game.Match.Hud;
 public sealed partial class UIObject
 {
     private const int LeastShown = 10;
-    private const float SecondsOfGain = 1.6f, WayOfGain = 90;
+    /// <summary>How far above the lower edge the points appear, and how far they rise from there.</summary>
+    private const float StartOfGain = 220, WayOfGain = 90;
+    private const float SecondsOfGain = 1.6f;
 
     private Label? gain;
 
@@ -21,7 +23,7 @@ public sealed partial class UIObject
         Tween.StopAll(gain);
         Tween.Run(SecondsOfGain, t =>
         {
-            rect.Position = new Vector2(0, 220 + WayOfGain * Ease.OutCubic(t));
+            rect.Position = new Vector2(0, StartOfGain + WayOfGain * Ease.OutCubic(t));
             fading.Alpha = Math.Min(1, 3 * (1 - t));
         }, gain);
     }

@@ -18,9 +18,9 @@ public sealed partial class UIObject : IMatchScreen
     SceneObject? IMatchScreen.CarControls => carControls;
     SceneObject? IMatchScreen.CharacterControls => null;
 
-    public void SwitchNickname(bool condition)
+    public void SwitchNickname(bool shown)
     {
-        conditionDisplayNick = !condition;
+        conditionDisplayNick = !shown;
         ShowNames();
         Current<IMatchPeople>.It?.SetNameVisibility(NameVisibility);
     }

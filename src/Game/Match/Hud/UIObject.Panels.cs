@@ -125,6 +125,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>A result, rounded up to the next tenth: a time that has just missed a medal never reads like the medal's own.</summary>
+    // NiceTime rounds down. The half tenth keeps it from losing a whole one when the division ends just below it.
     public static string ResultTime(float seconds) => NiceTime((MathF.Ceiling(seconds * 10) + 0.5f) / 10, decimals: true);
 
     /// <summary>

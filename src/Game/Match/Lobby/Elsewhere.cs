@@ -44,6 +44,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         var inRooms = RoomClient.Current.PlayersOnline;
         if (!FewPlayers.Are(inRooms)) return this;
         var company = OnlineStatusService.Now.Company;
+        // Where the backend names nobody, only the number is known of those who have the game open and are not at the rooms' service.
         var strangers = company.Count == 0 ? OnlineStatusService.Now.Others + 1 - inRooms : 0;
         alone = strangers > 0
             ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))

@@ -34,6 +34,7 @@ public sealed partial class PhotonConnectManager
     /// <summary>Seconds for which it waits for a start that the room's master has to decide.</summary>
     private const float SecondsToDecide = 60;
 
+    /// <summary>Real time at which the player last came into a room.</summary>
     private static double lastJoinTime = double.NegativeInfinity;
 
     /// <summary>The longest wait, as a multiple of the planned one, whoever comes and goes.</summary>
@@ -43,7 +44,7 @@ public sealed partial class PhotonConnectManager
 
     // The room has been full, so it should have started. When it fills up once more, searches wait no longer than before.
     private bool wasFull;
-    
+
     // Real time until which a search waits for this room to start.
     private double hopeEnds;
 

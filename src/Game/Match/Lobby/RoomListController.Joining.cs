@@ -22,21 +22,21 @@ public sealed partial class RoomListController
     /// <param name="friend">The id of the friend whom the player wants to meet there.</param>
     public static void JoinRoom(RoomModel room, string? friend = null)
     {
-        if (instance is not { } screens) return;
+        if (instance is not { } lobby) return;
         if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
-        else if (room.HasPassword) screens.AskPassword(room, friend).ByItself();
-        else EnterFromList(room.GameType, () => screens.RoomService.JoinRoom(room.Name), friend);
+        else if (room.HasPassword) lobby.AskPassword(room, friend).ByItself();
+        else EnterFromList(room.GameType, () => lobby.RoomService.JoinRoom(room.Name), friend);
     }
 
     /// <summary>Drives freely on a map where there is something to do or to find.</summary>
     /// <param name="taskConfigId">The name of the task or other thing at whose start the car is to stand; none for a mere visit.</param>
     public static void CustomJoin(string? taskConfigId, string map)
     {
-        if (instance is not { } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
+        if (instance is not { } lobby || !Enum.TryParse<Maps>(map, out var wanted)) return;
         InsteadOfSearch(() =>
         {
-            screens.SetGameType(GameType.FreeRoam);
-            Enter(screens.JoinOrOpen(screens.SearchOf([wanted])), taskConfigId).ByItself();
+            lobby.SetGameType(GameType.FreeRoam);
+            Enter(lobby.JoinOrOpen(lobby.SearchOf([wanted])), taskConfigId).ByItself();
         });
     }
 

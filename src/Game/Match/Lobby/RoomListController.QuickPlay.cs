@@ -71,7 +71,7 @@ public sealed partial class RoomListController
     public static void InsteadOfSearch(Action way, bool inOwnCar = true)
     {
         if (inOwnCar && CarPark.Now.Current is { } car && RoomAdmission.RefusalOf(car) is { } reason) Refuse(reason);
-        else if (instance is { search: true } screens) screens.StartRoutine(screens.EndSearch(way));
+        else if (instance is { search: true } lobby) lobby.StartRoutine(lobby.EndSearch(way));
         else way();
     }
 

@@ -16,6 +16,7 @@ namespace Orvo.Game.Match.Modes;
 public sealed partial class FreeRoam : GameMode
 {
     private const float SecondsWithoutCollisions = 5;
+    /// <summary>Drift points that are worth one silver coin.</summary>
     private const int PointsForSilver = 10;
     /// <summary>A drift has to bring more silver than this, or it brings none.</summary>
     private const int LeastSilver = 10;
@@ -131,7 +132,8 @@ public sealed partial class FreeRoam : GameMode
     // The place of the friend's car arrives a moment after the map is there, even before the car is built.
     private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
     {
-        const float LongestWait = 5, Room = 6;
+        // Seconds for which the friend's car is waited for, and the metres around a place in which no other car may stand.
+        const float LongestWait = 5, Clearance = 6;
         var map = MatchMap.Instance!;
         LerpCar[] cars = [];
         LerpCar? friendsCar = null;
@@ -144,7 +146,7 @@ public sealed partial class FreeRoam : GameMode
         if (friendsCar is null) base.SpawnCars(spawner, startPlace);
         // The usual places lie in the middle of the map, those of tasks all over it.
         else spawner.SpawnCar(map.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform).Concat(map.TaskStarts.Values)
-            .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
+            .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Clearance))
             .MinBy(start => Vector3.Distance(start.Position, friendsCar.Position)) ?? Manager.Card.StartPlace(map, startPlace));
     }
 
@@ -159,7 +161,7 @@ public sealed partial class FreeRoam : GameMode
     /// <summary>Tells a player who drifts again and again about the switch for traction control, if he has never touched it.</summary>
     private void SuggestTractionControl()
     {
-        if (Store.Main.Has(HintKey) || Store.Main.GetBool("TCS_State") || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
+        if (Store.Main.Has(HintKey) || Store.Main.GetBool(MatchCarSpawner.TractionKey) || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
         UIObject.instance?.NotificationPanel.ShowNotification(
             LocalizationService.Instance.GetTextWithArgument(HintKey, "{KEY}", KeyCaps.NameAtHand(InputManager.Game.Actions.SwitchTCS)), SecondsOfHint, Icon.Turn);
     }

@@ -24,6 +24,7 @@ public sealed class Bomb : TrophyMode
     /// <summary>Metres a second at which the explosion throws the last carrier into the air.</summary>
     private const float Hop = 4;
     private const float SecondsOfFire = 2;
+    /// <summary>What a blast adds to the carrier's time, as bombardmentTimeAdd in the settings has it.</summary>
     private const string LossText = "+00:10";
 
     private BombRain rain = null!;
@@ -168,7 +169,7 @@ public sealed class Bomb : TrophyMode
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
-        PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(Outcome(data).Value));
+        PlayfabController.UpdatePlayerStatistics("totalbombtime", WholeSeconds(SecondsIn(data)));
         Journal.Count(Feat.BombMatch);
         if (changes == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (!hasWon) return;

@@ -14,6 +14,7 @@ public sealed class Bombardment : Component
     private const float Gravity = 9.81f, WidestRing = 3;
     /// <summary>Metres from the middle of the ring to its line, at scale 1.</summary>
     private const float RingRadius = 1.9f;
+    /// <summary>Metres up to which the player feels the impact, and up to which he hears it.</summary>
     private const float FarthestShake = 50, FarthestSound = 200;
 
     private SceneObject shell = null!, mark = null!, explosionVFX = null!;
@@ -95,6 +96,7 @@ public sealed class Bombardment : Component
         var near = Math.Min(AwayFromPlayer / FarthestShake, 1);
         Tarvo_Camera.Instance?.Quake((1 - near * near) * 0.6f);
         Sounds(Draw.Chance(0.5f) ? OrvoSettings.Instance.bombDrop0Clip : OrvoSettings.Instance.bombDrop1Clip);
+        // The blast is over a little before its fire and smoke.
         shockWave.Expand(vfxDuration - 0.6f);
     }
 

@@ -3,6 +3,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>The blast of a bomb: it grows, and acts once on the player's own car when it gets there.</summary>
 public sealed class Bombardment_detection : Component
 {
+    /// <summary>Metres that the blast reaches in the end.</summary>
     private const float maxColliderRadius = 8;
     /// <summary>Metres from a car's middle to its edge, which the blast reaches first.</summary>
     private const float HalfCar = 1.4f;

@@ -156,7 +156,7 @@ public sealed partial class Crown : TrophyMode
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
-        var time = Outcome(data).Value;
+        var time = SecondsIn(data);
         var seconds = WholeSeconds(time);
         PlayfabController.UpdatePlayerStatistics("totalcrowntime", seconds);
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.CrownTime, seconds);

@@ -101,6 +101,7 @@ public sealed class GearBook
     public bool PutBack(int id, double at) =>
         gears.TryGetValue(id, out var gear) && at > gear.Thrown && Learn(id, gear with { Where = GearPlace.Waiting, Car = 0, Taken = 0 });
 
+    /// <summary>Writes down what was heard of a gear, unless something newer is known.</summary>
     public bool Learn(int id, in Gear news)
     {
         var isDoubted = doubted.Remove(id);

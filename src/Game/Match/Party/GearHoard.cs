@@ -34,6 +34,7 @@ public sealed class GearHoard : Component
         hoard ??= Build(car, roof, isOwn);
         if (hoard.count == count) return;
         if (count > hoard.count) hoard.Grow();
+        // Gears that fall out of a car sound like those that the well throws out.
         else hoard.Play(OrvoSettings.Instance.wellHasFinishedOpening);
         hoard.count = count;
         hoard.ring.Object.Active = count > 0;

@@ -25,12 +25,14 @@ public sealed partial class Hunt
     private const int GearsAPlayer = 10, Pool = 64;
     private const float SecondsBetweenGears = 4, SecondsOfPause = 1.5f;
     private const double SecondsOnGround = 30;
+    /// <summary>Metres along each side in which gears fall around the well, and around a car that loses them.</summary>
     private const float Spread = 10, WiderSpread = 20;
     private const float SecondsToWin = 15;
 
     private readonly GearBook gears = new();
     private readonly Dictionary<int, BoosterGear> spawnedGears = [];
     private readonly Stack<BoosterGear> gearsPool = [];
+    /// <summary>Gears that the master throws out or puts back next; empty at all other times.</summary>
     private readonly List<int> due = [];
 
     // How many gears each car had before it lost some, and until when they still count.

@@ -183,7 +183,8 @@ public sealed partial class Hunt : PartyMode
     protected override PropertyTable ReachedBy(LerpCar car) =>
         new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };
 
-    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, bombGets);
+    // Gears decide here, and the table shows them.
+    protected override float SecondsIn(PropertyTable data) => 0;
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {

@@ -11,6 +11,7 @@ internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
     /// <summary>What <see cref="Medals.ForHunt"/> asks for gold, silver and bronze.</summary>
     private static readonly int[] KnockedGears = [20, 15, 10];
 
+    // The icon of the settings is a gear.
     public override string Sign => Icon.Settings;
     public override bool MayHaveTeams => true;
     public override string Hint => "Hunt";

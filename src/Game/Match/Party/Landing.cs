@@ -7,6 +7,7 @@ namespace Orvo.Game.Match.Party;
 internal static class Landing
 {
     private const int Tries = 12;
+    /// <summary>Metres above a place from which walls and the ground are looked for.</summary>
     private const float Eye = 2.5f;
 
     /// <summary>How far down the ground is looked for below a flying car, in metres.</summary>

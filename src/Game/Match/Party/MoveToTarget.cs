@@ -5,6 +5,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>Throws its object onto a spot, where it lies still on every client alike, or lets it vanish into a car.</summary>
 public sealed class MoveToTarget : Component
 {
+    /// <summary>Metres a second squared: nearly twice that of the world.</summary>
     public const float Gravity = -18;
     private const float SecondsToVanish = 0.15f;
 

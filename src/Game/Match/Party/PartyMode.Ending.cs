@@ -62,8 +62,8 @@ public abstract partial class PartyMode
     /// <summary>Reports the player's match to statistics, tasks and clan.</summary>
     protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
 
-    /// <summary>The seconds that the results show beside the player's place, and how often the trophy came or went.</summary>
-    protected abstract (float Value, float Count) Outcome(PropertyTable data);
+    /// <summary>The seconds that the results show beside the player's place.</summary>
+    protected abstract float SecondsIn(PropertyTable data);
 
     protected override void ShowResults()
     {
@@ -78,8 +78,7 @@ public abstract partial class PartyMode
         if (UIObject.instance is { } hud)
         {
             hud.watchGameButton.Object.Active = false;
-            var (value, count) = Outcome(data);
-            hud.ShowResults(endPlayers, place, silver, totalCP, value, count);
+            hud.ShowResults(endPlayers, place, silver, totalCP, SecondsIn(data), record: 0);
         }
     }
 

@@ -7,6 +7,7 @@ namespace Orvo.Game.Match.Party;
 // One marker leads to what the player should look for.
 public abstract partial class PartyMode
 {
+    /// <summary>Metres from the goal within which the marker is hidden.</summary>
     private const float Near = 14;
 
     private UIWaypoint? waypoint;

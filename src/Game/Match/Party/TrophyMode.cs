@@ -179,7 +179,7 @@ public abstract class TrophyMode : PartyMode
     protected override PropertyTable ReachedBy(LerpCar car) =>
         car.IsMine ? new() { [TimeKey] = car.Time, [ChangesKey] = changes } : new() { [TimeKey] = car.Time };
 
-    protected override (float Value, float Count) Outcome(PropertyTable data) => (data.Get<float>(TimeKey), changes);
+    protected override float SecondsIn(PropertyTable data) => data.Get<float>(TimeKey);
 
     protected override void Answer(RoomPlayer asking)
     {

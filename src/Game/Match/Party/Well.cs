@@ -10,6 +10,7 @@ public sealed class Well : Component
 {
     private const float SecondsToOpen = 2.5f, SecondsOpen = 1.2f;
     private const float Height = 1.1f, OpenAngle = 112;
+    /// <summary>Degrees a second at which the wheel turns.</summary>
     private const float TurnsAtRest = 12, TurnsAtWork = 260;
 
     private readonly List<Action> coming = [];
@@ -39,7 +40,7 @@ public sealed class Well : Component
         if (open == goal) return;
         open = Maths.MoveTowards(open, goal, Clock.FrameTime / SecondsToOpen * (goal == 0 ? 2 : 1));
         foreach (var lid in lids) lid.LocalAngles = new Vector3(-OpenAngle * open * open * (3 - 2 * open), lid.LocalAngles.Y, 0);
-        glow.Tint = Color.White.WithAlpha(1) * (0.25f + 0.75f * open);
+        glow.Tint = Color.White * (0.25f + 0.75f * open);
     }
 
     internal static void Build(SceneObject thing)

@@ -10,6 +10,7 @@ namespace Orvo.Game.Match.Pickups;
 /// <summary>Something on the road that a car collects by driving through it. All clients know it by the number of its place on the map.</summary>
 public sealed class Pickup : Component
 {
+    /// <summary>Seconds for which a drift point stays after it was taken.</summary>
     private const float DriftPointRest = 2;
     /// <summary>Seconds before its end in which it blinks.</summary>
     private const float Warning = 7;

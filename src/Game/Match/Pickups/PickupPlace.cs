@@ -11,6 +11,7 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
     /// Seconds for which a pickup may still be taken after it has gone here: others may hear of that late, over a bad connection or when their game hangs.
     /// </summary>
     private const double Slowness = 15;
+    /// <summary>Seconds after which a player may take it once more.</summary>
     private const double ShortestLap = 15;
 
     /// <summary>When each player last took something here, by his number.</summary>

@@ -24,7 +24,7 @@ public sealed class BodyFollower(Body body)
 
     // The copy's motion in the last 1.3 seconds, corrected by all that was heard since.
     private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
-    // Where the next motion is noted.
+    // How many motions were ever noted; the next one takes the place of the oldest.
     private int next;
     // For how many messages in a row the copy has been far off.
     private int lostFor;

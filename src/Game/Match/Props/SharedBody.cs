@@ -64,7 +64,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private double saidAt;
     // The time of the newest message that counts.
     private double toldAt;
-    // Seconds for which it has moved against its owner's word.
+    // The seconds for which it has moved against its owner's word.
     private double doubtful;
     // When this client last refused to hand it over.
     private double refusedAt;
@@ -73,8 +73,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
 
     // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
     private Vector3 known;
-    private double knownAt, takenBackAt = double.NegativeInfinity;
+    private double knownAt;
     private float reach;
+    // When this client, as the master, last took it back from a player whom it did not believe.
+    private double takenBackAt = double.NegativeInfinity;
 
     /// <summary>The player's own car or avatar leans against it.</summary>
     private bool IsPushed => pushers.Count > 0;

@@ -35,6 +35,7 @@ public sealed class Tumbler : Component
         var speed = blow.Length();
         if (speed < Hard || contact.Other.Body is not { } other || other.Mass < body.Mass) return;
         var ease = Math.Min(1, Light / body.Mass);
+        // When the side that was hit looks straight up, the blow alone gives the direction.
         var off = Vector3.Normalize(contact.Normal with { Y = 0 } + blow * 0.01f);
         body.Velocity += blow + (off * Ahead + Vector3.UnitY * Lift) * (speed * ease);
         body.AngularVelocity = Vector3.Cross(Vector3.UnitY, blow + off * (speed * Ahead)) * (Turn * ease);

@@ -12,9 +12,11 @@ namespace Orvo.Game.Match.Routes;
 /// </summary>
 public sealed class PathManager : Component
 {
+    /// <summary>Seconds between two looks at the car.</summary>
     private const float Tick = 0.1f;
     /// <summary>Seconds on a wrong way before the car is brought back.</summary>
     private const float Patience = 8;
+    /// <summary>Seconds on a wrong way before the warning.</summary>
     private const float WarnAfter = 0.2f;
     /// <summary>Seconds beside the road before the warning: most drivers are back on it sooner.</summary>
     private const float WarnBesideRoadAfter = 1.5f;

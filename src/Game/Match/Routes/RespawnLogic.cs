@@ -34,6 +34,7 @@ public class FreeRoamRespawn : RespawnLogic
     private const float AngularDeviationThreshold = 10;
     // Kilometres an hour.
     private const float LowerSpeedThreshold = 1;
+    /// <summary>An engine that turns faster is given gas: a car that stands all the same is stuck.</summary>
     private const float IdleRevolutions = 2000;
 
     private static readonly List<Collider> Found = [];

@@ -6,6 +6,7 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>Looks once a second whether a car needs help, and puts it back where the rules of its match say.</summary>
 public sealed class RespawnSystem : Component
 {
+    /// <summary>Seconds between two looks.</summary>
     private const float UpdateRate = 1;
     private const float DefaultRespawnTime = 5;
 

@@ -79,14 +79,14 @@ public sealed class RouteProgress
 
     public void Look(Vector3 car)
     {
-        var (ahead, beside) = (left.Ahead(car), right.Ahead(car));
+        var (leftPost, rightPost) = (left.Ahead(car), right.Ahead(car));
         left.Nearest = left.Around(car);
         right.Nearest = right.Around(car);
         var (l, r) = (left.Posts[left.Nearest], right.Posts[right.Nearest]);
         var reach = Vector3.Distance(l, r) + Verge;
         IsOnRoad = Vector3.Distance(car, l) < reach && Vector3.Distance(car, r) < reach;
         IsBackwards = left.Nearest < left.Reached - BackwardPosts || right.Nearest < right.Reached - BackwardPosts;
-        var share = (float)(ahead + beside) / (left.Posts.Length + right.Posts.Length);
+        var share = (float)(leftPost + rightPost) / (left.Posts.Length + right.Posts.Length);
         if (share is > 0 and < StartShare) HasStarted = true;
         if (!HasStarted)
         {

@@ -5,7 +5,10 @@ namespace Orvo.Game.People.Bodies;
 /// <summary>Turns the head of a standing avatar to what it looks at, whatever its body does meanwhile.</summary>
 public sealed class Onlooker : Component
 {
-    private const float Share = 0.8f, Seconds = 0.5f, SecondsBetweenLooks = 0.4f;
+    /// <summary>How much of the way the head turns towards what it looks at, and the seconds that a full turn would take.</summary>
+    private const float Share = 0.8f, Seconds = 0.5f;
+    private const float SecondsBetweenLooks = 0.4f;
+
     private float sinceLook = SecondsBetweenLooks;
     private Transform? seen;
 

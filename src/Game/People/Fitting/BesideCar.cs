@@ -10,7 +10,11 @@ namespace Orvo.Game.People.Fitting;
 /// <summary>Where the avatar stands in the garage: leaning on the car, or at the free place beside it while he is dressed or cars move.</summary>
 internal sealed class BesideCar : Component
 {
-    private const float Speed = 2.8f, Run = 3, TurnSpeed = 600;
+    /// <summary>Metres a second: how fast the avatar goes to his place, and the speed of a full run, by which his steps are chosen.</summary>
+    private const float Speed = 2.8f, Run = 3;
+
+    /// <summary>Degrees a second.</summary>
+    private const float TurnSpeed = 600;
 
     /// <summary>Where the avatar leans, in metres ahead of the car's middle: at the door.</summary>
     private const float Ahead = -0.2f;

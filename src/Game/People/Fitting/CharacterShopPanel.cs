@@ -222,10 +222,10 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
             return;
         }
         isBuying = true;
-        var isRoom = shop.NeedBuySample;
+        var isSlot = shop.NeedBuySample;
         try
         {
-            if (await (isRoom ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
+            if (await (isSlot ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         }
         finally
         {
@@ -234,7 +234,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         if (!Running) return;
         ListItems(Math.Max(0, groups.Value));
         // The button has gone with the purchase: what was bought gets the focus.
-        if (!apply.Object.Active && (isRoom ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
+        if (!apply.Object.Active && (isSlot ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
             Focus.Lead(bought.Object.Get<Toggle>()!);
     }
 

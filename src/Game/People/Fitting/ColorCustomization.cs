@@ -54,6 +54,7 @@ public sealed class ColorCustomization : Component
         Object.Active = channels.Count > 0;
         if (channels.Count == 0) return;
         if (!channels.SequenceEqual(shown)) List(channels);
+        // The squares of the last item are there until the end of the frame.
         foreach (var (channel, square) in shown.Zip(chanels.Transform.Children.TakeLast(shown.Count)))
             if (channel.paintType != PaintType.Texture) square.Children[^1].Object.Get<Image>()!.Color = Display(channel, part!.ColorOf(channel)).WithAlpha(1);
         ShowChosen();
@@ -62,7 +63,7 @@ public sealed class ColorCustomization : Component
     private void List(IReadOnlyList<PaintTypeSettings> channels)
     {
         shown = channels;
-        Empty(chanels);
+        chanels.Object.DestroyChildren();
         foreach (var channel in channels)
             chanels.Holds(ChoiceCard(name: $"{channel.materialType} {channel.paintType}", padding: 8).Size(Theme.Touch, Theme.Touch)
                 .Holds(channel.paintType == PaintType.Texture
@@ -93,7 +94,7 @@ public sealed class ColorCustomization : Component
         var color = part.ColorOf(channel);
         if (hasTones)
         {
-            Empty(tones);
+            tones.Object.DestroyChildren();
             foreach (var tone in channel.skinColorPresets)
                 tones.Holds(ChoiceCard(name: $"Tone {tone.displayColor.ToHex()}", padding: 7).Size(Tone, Tone)
                     .Holds(Shape(tone.displayColor, 6, "tone").Grow()));
@@ -109,7 +110,7 @@ public sealed class ColorCustomization : Component
     {
         if (atlas == wanted) return;
         atlas = wanted;
-        Empty(pictures);
+        pictures.Object.DestroyChildren();
         foreach (var (number, picture) in Pictures(wanted).Index())
             pictures.Holds(ChoiceCard(name: $"Texture {number}", padding: 4).Size(PictureSide, PictureSide)
                 .Holds(Picture(picture, PictureSide - 8, PictureSide - 8)));
@@ -139,9 +140,4 @@ public sealed class ColorCustomization : Component
         channel.skinColorPresets.Find(tone => tone.targetColor == color)?.displayColor ?? color;
 
     private static IEnumerable<Sprite> Pictures(string atlas) => Assets.LoadAll<Sprite>("Textures/PaintAtlases/" + atlas);
-
-    private static void Empty(ToggleGroup group)
-    {
-        group.Object.DestroyChildren();
-    }
 }

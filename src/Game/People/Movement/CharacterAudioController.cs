@@ -9,6 +9,7 @@ namespace Orvo.Game.People.Movement;
 public sealed class CharacterAudioController : Component
 {
     private const string Footstep = "event:/Avatar/Footstep";
+    /// <summary>Metres a second: a landing sounds like a step at this speed.</summary>
     private const float FastLanding = 7;
     private static readonly SoundParameter Area = SoundParameter.Named("Area"), Speed = SoundParameter.Named("Speed");
 

@@ -32,20 +32,20 @@ internal sealed class PlayerInRoom : Component
     /// <param name="player">None for a free seat.</param>
     public void Show(RoomPlayer? player)
     {
-        var known = player?.Properties;
-        careerRank.Object.Active = known?.ContainsKey("careerMedal") == true;
+        var properties = player?.Properties;
+        careerRank.Object.Active = properties?.ContainsKey("careerMedal") == true;
         seatIcon.Object.Active = !careerRank.Object.Active;
-        if (known is not null)
+        if (properties is not null)
         {
             var medals = Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas");
-            careerRank.SetRankSprite(medals?[$"Rank_{known.Get<int>("careerMedal")}"], known.Get<int>("careerLevel"));
+            careerRank.SetRankSprite(medals?[$"Rank_{properties.Get<int>("careerMedal")}"], properties.Get<int>("careerLevel"));
         }
         // A player's own table may say anything; the service knows his name.
         playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : player.Name;
         playerNameText.Color = player is null ? Theme.Disabled : player.IsLocal ? Theme.Accent : Theme.Text;
         masterIcon.Object.Active = player?.IsMaster == true;
         carClassText.Text = player?.GetCarClass() ?? "";
-        SetPing(player is null ? null : known!.Get<int>("ping"));
+        SetPing(player is null ? null : properties!.Get<int>("ping"));
         Object.Get<Image>()!.Color = player is null ? Theme.Raised.WithAlpha(0.35f) : Theme.Raised;
     }
 

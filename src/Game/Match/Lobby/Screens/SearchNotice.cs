@@ -10,24 +10,24 @@ internal sealed class SearchNotice : Component
 {
     private const float LongestText = 620;
 
-    private RoomListController screens = null!;
+    private RoomListController lobby = null!;
     private Component bar = null!;
     private Label text = null!, others = null!;
     /// <summary>The text on the screen, in its parts. The seconds are below 0 while too few players are there for a start.</summary>
     private (int Players, int Most, int Seconds, string Others) shown;
 
-    public static SearchNotice Make(RoomListController screens)
+    public static SearchNotice Make(RoomListController lobby)
     {
         var made = New<SearchNotice>("Search").Fill();
-        made.screens = screens;
-        screens.SearchChanged.AddWhileShown(made, made.Show);
+        made.lobby = lobby;
+        lobby.SearchChanged.AddWhileShown(made, made.Show);
         // The notice stands left of the middle, as the player's money on the right needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
             Column(0).Holds(
                 made.text = Text(name: "Search state"),
                 made.others = Text(size: Theme.Small, color: Theme.Muted, name: "Others").Wrapped().With(static text => text.RectOf().MaxWidth = LongestText)),
-            IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
+            IconButton(Icon.Close, lobby.OnPlayClicked, "Cancel search")).Hidden());
     }
 
     protected override void OnFrame()
@@ -41,8 +41,8 @@ internal sealed class SearchNotice : Component
 
     private void Show()
     {
-        if (bar.Object.Active == screens.search) return;
-        if (screens.search) bar.FadeIn(Theme.Quick);
+        if (bar.Object.Active == lobby.search) return;
+        if (lobby.search) bar.FadeIn(Theme.Quick);
         else bar.FadeOut(Theme.Quick);
     }
 
