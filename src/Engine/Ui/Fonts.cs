@@ -13,6 +13,7 @@ public sealed class Font
 
     private const float Em = 1000;
     private readonly Dictionary<int, Letter> letters = [];
+    // Latin, Greek and Cyrillic letters, by their code; all others are in the dictionary.
     private readonly Letter?[] common = new Letter?[0x500];
     private readonly Lazy<SKTypeface> face;
     private float digit;

@@ -71,6 +71,7 @@ public sealed class RollingNumber : Graphic, IContent
         {
             var next = i < to.Length ? to[^(i + 1)] : ' ';
             var last = rolls && i < from.Length ? from[^(i + 1)] : rolls ? ' ' : next;
+            // A digit that the new number no longer has keeps its width while it disappears.
             x -= AdvanceOf(next == ' ' && last != ' ' && i >= to.Length ? last : next);
             var done = last == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
             done = Ease.OutCubic(done);

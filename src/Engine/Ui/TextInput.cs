@@ -12,6 +12,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private int caret;
     private int anchor;
     private bool isTyping;
+    /// <summary>The text to which Escape goes back.</summary>
     private string before = "";
     private int maxLength = 200;
     private bool isSecret;

@@ -77,6 +77,7 @@ public sealed class Tooltip : Component, IHoverable
     /// <summary>Finds a place above, below or beside the object, inside the canvas, where the panel covers as little that matters as possible.</summary>
     private Vector2 FindPlace(Rect about, Canvas canvas, Vector2 size)
     {
+        // The cheapest place wins: it pays for what it covers, and for each unit by which it is nearer or farther than the usual gap.
         const float Gap = 12, PricePerUnit = 20;
         var (middle, half) = Focus.Bounds(about);
         var (low, high) = ((middle - half) / canvas.Scale, (middle + half) / canvas.Scale);

@@ -83,6 +83,7 @@ public sealed class UserApi
     /// <summary>Notes that special points of generations before <see cref="PlayfabController.wipeID"/> are gone.</summary>
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
 
+    /// <summary>Notes whether the player wants to see offers for real money.</summary>
     public Task<Reply> UpdateMoneyOffers(bool areWanted) => Run(UserScripts.UpdateMoneyOffers, new(areWanted)).Done();
 
     /// <summary>Notes how far the player is in his training.</summary>
