@@ -70,13 +70,19 @@ public sealed partial class Tarvo_Camera
     /// <summary>The chase view was on in the last frame. If not, it begins in its place instead of gliding there.</summary>
     private bool wasSeen;
     private bool isBackToWall;
+    /// <summary>The chase view's lens in degrees, without what impacts do to it.</summary>
     private float lens;
     private float speedBefore;
+    /// <summary>Metres by which the car has pulled away from the camera.</summary>
     private float fallenBack;
+    /// <summary>Degrees by which the chase view has risen over the car's roof, because something stands behind the car.</summary>
     private float climbed;
+    /// <summary>Degrees by which it looks past a post.</summary>
     private float aside;
     private float ballHeading;
+    /// <summary>The share of its distance at which the view of the ball stands, before the boards.</summary>
     private float ballRoom;
+    /// <summary>How fast the fixed view is changing its share of the distance.</summary>
     private float shareSpeed;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
@@ -91,7 +97,7 @@ public sealed partial class Tarvo_Camera
         orbitResetTimer = 0;
         orbitX += orbitXSpeed * deltaX * 0.02f;
         orbitY -= orbitYSpeed * deltaY * 0.02f;
-        // The same way for the same pixels at any frame rate.
+        // The same way for the same pixels at any frame rate. These views count their height from 0 to 1, hence the small factor.
         var rig = cameraMode == CameraMode.FIXED ? Views.mainCamera : Views.orbitCam;
         rig.Turn(deltaX * orbitXSpeed * 0.02f, -deltaY * orbitYSpeed * 0.0004f);
     }

@@ -43,6 +43,7 @@ public sealed partial class Tarvo_CarControllerV3
     private bool secondChangeOfDirection;
     private int driftDirection;
     private float startHeading;
+    /// <summary>When the car was first seen in the air, or began to fly; 0 on the ground.</summary>
     private double flightTime;
     private float angularDrag;
     private float angularVel;
