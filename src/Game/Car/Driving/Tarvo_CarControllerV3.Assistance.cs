@@ -273,6 +273,7 @@ public sealed partial class Tarvo_CarControllerV3
             return;
         }
 
+        // One perk steadies the car in the air, and the other one lets its driver turn it there.
         RigidBody.AngularDamping = defaultAngularDrag + Tacom.perk210Value;
         if (BehaviorType != BehaviorType.Simulator) SteadyFlight();
         if (match is null || (!stunts && !Tacom.perk211Value)) return;

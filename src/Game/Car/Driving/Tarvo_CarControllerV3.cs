@@ -60,6 +60,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsLed { get; private set; }
     /// <summary>The car is worked out only every n-th physics step, with steps n times as long. In a match all cars but the player's use 2.</summary>
     public int fixedTimeMultiplier = 1;
+    /// <summary>Its driver flies the car for a while. Nitro then needs no gas.</summary>
     public bool isFly;
     public bool isInverseControl;
     public bool permanentGas;

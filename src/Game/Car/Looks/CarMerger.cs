@@ -114,6 +114,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         if (root.IsDestroyed) return;
         foreach (var renderer in renderers.OfType<SkinnedRenderer>())
             if (renderer.Material is { } material && light.TryGetValue(material, out var mesh))
+                // From an endless distance on: at higher detail the light form is never drawn.
                 renderer.Levels = [new DetailLevel(float.MaxValue, mesh) { LowFrom = LightFrom }, .. renderer.Levels];
     }
 

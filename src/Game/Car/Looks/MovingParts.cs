@@ -48,6 +48,7 @@ public class RimSettings : Component
 {
     private const float AccelerationCoef = 0.0005f;
     private const float DecelerationCoef = 0.25f;
+    /// <summary>The wheel's revolutions a minute from which it takes the spinner along; below them the spinner slowly stops.</summary>
     private const float TargetRpm = 150;
     private const float MaxAcceleration = 800;
     private const float MaxAmplitude = 20;

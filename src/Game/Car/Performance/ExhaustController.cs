@@ -31,6 +31,7 @@ public partial class ExhaustController : Component
     public float _clutchTimeLimiter = 3;
     public float _clutchResetTime = 0.5f;
     public float _cooldownTime = 1;
+    /// <summary>How likely it is, from 0 to 1, that the pipe pops when third gear goes in. With second gear it always does.</summary>
     public float _percentForFireOnChangeGear = 0.2f;
 
     private bool HasNitro => _carController is { HasNitro: true };

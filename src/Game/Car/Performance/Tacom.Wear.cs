@@ -42,7 +42,7 @@ public sealed partial class Tacom
 
     /// <summary>Seconds in the air.</summary>
     public float TotalFly { get; private set; }
-    /// <summary>The same in tenths, as the statistics count it.</summary>
+    /// <summary><see cref="TotalKm"/> in tenths, as the statistics count it.</summary>
     public int TotalDistance => (int)(TotalKm * 10);
 
     private bool IsGrounded => car.RearLeftWheelCollider.IsGrounded;
