@@ -28,6 +28,7 @@ public sealed partial class Label
     private int markCount;
     private float widest;
     private float tallness;
+    /// <summary>The width for which the lines were made; no number when they have to be made again.</summary>
     private float composedFor = float.NaN;
     private float drawnScale;
 

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>A whole number whose digits roll to their new values, the last one first.</summary>
 public sealed class RollingNumber : Graphic, IContent
 {
+    // How long each digit rolls, and how much later than its right neighbour it begins, in seconds.
     private const float Seconds = 0.35f;
     private const float Delay = 0.04f;
     private const float LineHeight = 1.1f;

@@ -25,7 +25,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private Vector2 goal;
     private bool isGliding;
     private bool isHeld;
+    /// <summary>The offset that the listeners of <see cref="Moved"/> know.</summary>
     private Vector2 told = new(float.NaN);
+    /// <summary>Both size versions together, of the view and of its content, when the offset was last checked against its range.</summary>
     private int seenSizes = -1;
 
     /// <summary>What is moved. It hangs at the top left of this object.</summary>

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>A line or several of typed text, with caret, selection and clipboard. What is typed is always shown as it is.</summary>
 public sealed class TextInput : Control, IDraggable, ITypes
 {
+    // Seconds within which a second press selects the word.
     private const double DoublePress = 0.35;
 
     private string text = "";

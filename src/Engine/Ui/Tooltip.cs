@@ -5,6 +5,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>Explains its object in a small panel, once the mouse rests on it or the focus has reached it.</summary>
 public sealed class Tooltip : Component, IHoverable
 {
+    // Seconds until the panel opens, and those for which it stays when it was opened by Tell.
     private const double Wait = 0.45, Reading = 3;
     // When the mouse came to rest or the focus arrived, and when the panel closes by itself; endless if never.
     private double since = double.PositiveInfinity;

@@ -91,6 +91,7 @@ public sealed partial class Tarvo_Camera : Component
     public bool useOrbitInTPSCameraMode = true;
     public bool useOrbitInHoodCameraMode = true;
     public bool useOcclusion = true;
+    /// <summary>Changes to the next view every ten seconds.</summary>
     public bool useAutoChangeCamera;
 
     public static Tarvo_Camera? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_Camera>());

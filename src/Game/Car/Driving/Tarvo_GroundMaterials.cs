@@ -90,6 +90,7 @@ public sealed class Tarvo_GroundParticlesConfig
     public float cloudPartsEmisRate = 10;
     public float cloudPartsLifetime = 2;
     public float cloudPartsStartSize = 0.2f;
+    /// <summary>Loose ground: dust rises under gas, even if the tyre does not slide.</summary>
     public bool cloudPartsEmitAlways;
     public bool useGroundParticles;
     public Color groundPartsColor = Color.White;

@@ -21,6 +21,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";
+    // Triangles of the plain twin by material, and of the shape that throws the car's shadow.
     private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
 
     /// <summary>Metres: gaps between panels up to this width are closed in the shapes for afar.</summary>

@@ -28,6 +28,7 @@ public sealed partial class Tacom
     private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
+    /// <summary>Seconds of burnt nitro that the clan's contest has not counted yet.</summary>
     private float nosTime;
     private float nitroUsed;
     /// <summary>How quickly oil and tyres wear, compared with a player who has no VIP time.</summary>
