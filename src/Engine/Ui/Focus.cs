@@ -363,6 +363,7 @@ public static partial class Focus
 
     private static float Distance(Control from, Control to, Vector2 way)
     {
+        // A control that shares a line with its caption counts as large as that line.
         var (start, end) = (Bounds(from.Line ?? from.Rect), Bounds(to.Line ?? to.Rect));
         var seen = SeenFrom(from.Transform, to.Transform, end);
         return Distance(SeenFrom(to.Transform, from.Transform, start), seen, way) + Vector2.Distance(seen.Middle, end.Middle);

@@ -11,7 +11,7 @@ public sealed class UserApi
 
     internal UserApi() => Loop.Restarted += () => lastGrant = Task.CompletedTask;
 
-    /// <summary>Declined when the server no longer speaks with this version.</summary>
+    /// <summary>Declined when the server no longer speaks with this version. It is also told the kind of device, which makes no difference.</summary>
     public Task<Reply> CheckVersionOfGame(string version) => Run(UserScripts.CheckVersion, new(version, true)).Done();
 
     public Task<Reply> ReportPlayer(string id, ReportReason reason) => Run(UserScripts.ReportPlayer, new(id, reason)).Done();

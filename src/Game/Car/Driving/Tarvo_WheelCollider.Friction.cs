@@ -48,6 +48,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private void SetPresetFriction(BehaviorType behavior)
     {
+        // Each grip: the slip at which the tyre holds best, and how well; then the same where it slides.
         (forwardFrictionCurve, sidewaysFrictionCurve, var low) = behavior switch
         {
             BehaviorType.Simulator => (new Grip(0.2f, 1, 0.8f, 0.75f), new Grip(0.25f, 1, 0.5f, 0.75f), 0f),

@@ -109,6 +109,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             var made = full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
                 .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
                 .ToDictionary(static group => group.Key, Merge);
+            // Finds the triangles that such a camera can't see, so that they are not drawn.
             FollowedSides.Find([.. made.Values]);
             return made;
         });
