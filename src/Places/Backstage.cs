@@ -59,6 +59,7 @@ public static class Backstage
         lock (Acts) return Acts.TryGetValue(act, out var source) && source.Task.IsCompleted;
     }
 
+    /// <summary>Here the copy speaks: the game that started it reads its output.</summary>
     internal static void Tell(string act) => Console.WriteLine(act);
 
     internal static void TellEnd() => Tell(End);

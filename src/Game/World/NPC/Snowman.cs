@@ -35,6 +35,7 @@ public sealed class Snowman : Component
     private Routine? idle;
 
     public int Index { get; private set; }
+    /// <summary>Seconds from its fall until the balls melt, and seconds that they take to melt.</summary>
     public float DestroyTime { get; set; } = 4;
     public float DissolveTime { get; set; } = 1;
     public bool IsBroken { get; private set; }

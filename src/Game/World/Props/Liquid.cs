@@ -87,6 +87,7 @@ public sealed class Liquid : Component
 
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);
 
+    /// <summary>The direction after half a turn round the upright axis.</summary>
     private static Vector3 Around(Vector3 direction) => new(-direction.X, direction.Y, -direction.Z);
 
     /// <summary>How the vessel has turned since the last step.</summary>
