@@ -31,6 +31,7 @@ public static class Backstage
     {
         if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;
         var start = Door(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
+        // The copy tells of its work in its output, and ends when its input closes, as it does together with this game.
         (start.RedirectStandardOutput, start.RedirectStandardInput) = (true, true);
         var copy = new Process { StartInfo = start };
         copy.OutputDataReceived += (_, line) => Hear(line.Data);

@@ -114,6 +114,7 @@ internal sealed class StageLight : Component
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))
         {
+            // The size for which RouletteBackdrops paints.
             var painting = Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
             yield return painting;
             if (!backdrops.TryGetValue(look.Backdrop, out wanted))

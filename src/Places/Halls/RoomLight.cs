@@ -101,6 +101,7 @@ internal static class RoomLight
     /// <summary>The colour value, as one picks it, that the shaders read as this amount of light.</summary>
     private static float Picked(float amount)
     {
+        // A first guess, then Newton's method on the curve by which the shaders turn values into light.
         var picked = MathF.Pow(amount, 1 / 2.2f);
         for (var i = 0; i < 3; i++)
             picked -= (picked * (picked * (picked * 0.305306f + 0.682171f) + 0.012523f) - amount) / (picked * (picked * 0.915918f + 1.364342f) + 0.012523f);
