@@ -11,6 +11,7 @@ internal static class RoomLight
     /// <summary>The light that <see cref="Falling"/> finds on a usual face. The strengths below are chosen for it.</summary>
     private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
 
+    /// <summary>The size in metres keeps what is close to a lamp from getting far too much light.</summary>
     private static readonly (Vector3 Place, Color Color, float Strength, float Size)[] Lamps =
     [
         (new(0, 3.6f, 0), Color.Hex("#FFEBD2"), 13, 1.6f),

@@ -59,6 +59,7 @@ internal sealed class Snowfall : Component
         };
         for (var flake = 0; flake < count; flake++)
         {
+            // The shader reads from the normal how a flake falls and dances, and how large it is.
             var (place, kind) = (Any() * 100, Any());
             for (var corner = 0; corner < 4; corner++)
             {

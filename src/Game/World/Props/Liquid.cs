@@ -16,6 +16,7 @@ public sealed class Liquid : Component
 
     private Material material = null!;
     private MeshRenderer meshRenderer = null!;
+    // The velocityVelocity is the speed that the vessel loses, smoothed; lerpedVelocity is what it gains, smoothed once more.
     private Vector3 prevPos, velocity, prevVelocity, velocityVelocity, lerpedVelocity, lerpedAngVelocity, wobbleAmt;
     private Quaternion prevRot;
     private float foam, volume, wavesMult = 1;
