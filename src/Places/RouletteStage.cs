@@ -15,6 +15,7 @@ namespace Orvo.Places;
 [Scene("Roulette")]
 public static class RouletteStage
 {
+    /// <summary>The plate's radius in metres.</summary>
     private const float Plate = 2.75f;
 
     public static IEnumerable Build()

@@ -27,7 +27,7 @@ public sealed partial class RoomClient
                 PlayersOnline = message.Int();
                 break;
             case RoomNotice.LobbyJoined:
-                // On the way into a room only the place to which a failure leads back changes.
+                // On its way into a room, this client only notes where it will be if it gets none.
                 if (State == ClientState.Joining) stateBefore = stateBefore == ClientState.InRoom ? stateBefore : ClientState.InLobby;
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;

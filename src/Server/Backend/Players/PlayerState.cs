@@ -198,8 +198,9 @@ internal sealed class Popularity
 {
     public int Level;
     public int Progress;
-    /// <summary>How many likes he can still give, and when they last became as many as his level allows.</summary>
+    /// <summary>How many likes he can still give.</summary>
     public int Bank;
+    /// <summary>When these last became as many as his level allows.</summary>
     public DateTime Refilled;
 }
 
