@@ -27,7 +27,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private readonly KeptCalls kept = new();
     /// <summary>Views that were handed over, each with the number of the player who has it now.</summary>
     private readonly Dictionary<int, int> owners = [];
-    /// <summary>By account: how many of the room's own views it was the first to hand over.</summary>
+    /// <summary>By account: how many views, besides those of the scene, it was the first to hand over.</summary>
     private readonly Dictionary<string, int> handOvers = [];
     /// <summary>By account: how many keys it has added to the room's table.</summary>
     private readonly Dictionary<string, int> firstEntries = [];
@@ -365,6 +365,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public void SetOwner(Member by, int view, int number)
     {
         if (OwnerOf(view) != by && !MayDecideFor(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
+        // The scene's views are those from 0 to below PerPlayer.
         if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
         {
             var count = handOvers.GetValueOrDefault(by.UserId);
