@@ -35,6 +35,7 @@ internal sealed class ClanRules
         from access in reached.Accesses.Concat(reached.SubLevels.Where(sub => bought.Contains(new SubLevel(reached.Value, sub.Value))).SelectMany(sub => sub.Accesses))
         select access;
 
+    /// <summary>How many members a clan may have. Each level names the whole number, so the highest counts.</summary>
     public int PlacesOf(int level, IReadOnlyList<SubLevel> bought) =>
         AccessesOf(level, bought).Where(access => access.Type == AccessType.MembersCount).Max(access => int.Parse(access.Value!));
 

@@ -38,7 +38,6 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 
     // How much of the stream is written and has not left yet.
     private int written;
-
     // For IsHeard: the bytes that have left, how many of them had when the client last took enough, and how often it was asked since.
     private long taken;
     private long takenBefore;

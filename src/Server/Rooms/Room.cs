@@ -155,6 +155,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             // The looks of a player who has left are no longer told to those who have yet to hear of him: by coming and going he could flood them.
             seat.Look.Replace(PackedTable.Empty);
         }
+        // Only where no seats are kept do a player's calls leave with him.
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice for both, so that no client knows that the master is gone without knowing the new one.

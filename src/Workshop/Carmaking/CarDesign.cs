@@ -46,11 +46,13 @@ public sealed record WheelsDesign
     public float Rear { get; init; }
     /// <summary>Half the distance between the wheels' middles.</summary>
     public float Track { get; init; } = 0.73f;
-    /// <summary>0, like that of the next rear sizes, means the same as in front.</summary>
+    /// <summary>0 for the same as in front.</summary>
     public float RearTrack { get; init; }
     public float Radius { get; init; } = 0.31f;
+    /// <summary>0 for the same as in front.</summary>
     public float RearRadius { get; init; }
     public float Width { get; init; } = 0.2f;
+    /// <summary>0 for the same as in front.</summary>
     public float RearWidth { get; init; }
 
     /// <summary>Room between tyre and arch.</summary>
@@ -171,8 +173,9 @@ public sealed record TrimDesign
     /// <summary>Black wheel arches that stand out this far.</summary>
     public float ArchCladding { get; init; }
 
-    /// <summary>The height of the number plate on the nose; 0 for none. The next is that on the tail.</summary>
+    /// <summary>The height of the number plate on the nose; 0 for none.</summary>
     public float FrontPlate { get; init; } = 0.4f;
+    /// <summary>The height of the one on the tail; 0 for none.</summary>
     public float RearPlate { get; init; } = 0.5f;
 
     public Swatch Seats { get; init; } = Swatch.Cloth;

@@ -92,7 +92,7 @@ internal sealed class PostgresDatabase : IDatabase
         var result = await change(connection);
         try
         {
-            // After a conflict or on a full disk it is certain that nothing was stored; after any other failure it is not.
+            // A conflict or a full disk leaves nothing stored. After any other failure nobody knows.
             await transaction.CommitAsync();
         }
         catch (NpgsqlException problem) when (problem is not PostgresException
