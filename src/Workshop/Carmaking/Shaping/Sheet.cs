@@ -19,7 +19,7 @@ public enum View
 /// </summary>
 public sealed partial class Sheet
 {
-    /// <summary>A point of a drawing that lies no farther than this from a held one needs none of its own.</summary>
+    /// <summary>A corner of the mesh that is held already stands for any point of a drawing that lies this near to it.</summary>
     private const float Near = 0.004f;
 
     private readonly BodyShell shell;
