@@ -29,9 +29,10 @@ internal sealed class StuckCarRescue : Component
     /// <summary>Kilometres an hour; a faster car needs no help.</summary>
     private const float Creep = 3;
 
-    /// <summary>A car on its roof is put back on its wheels as soon as it lies still, so nothing may push it.</summary>
+    /// <summary>How far a car must stand upright (1 is quite, -1 on its roof) to get a shove: one on its roof is put on its wheels once it lies still.</summary>
     private const float Upright = 0.4f;
 
+    /// <summary>The things that have given way and are gone until the car has left them.</summary>
     private readonly List<Collider> open = [];
     private BoxCollider[] things = [];
     private Vector3 heldAt;
