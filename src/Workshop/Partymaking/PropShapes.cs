@@ -58,6 +58,7 @@ internal static class PropShapes
         ["CatDesk"] = CatDesk,
         ["DanceFloor"] = DanceFloor,
         ["DiscoBall"] = DiscoBall,
+        // The glow around a ball, and a ring of light that spreads over a dance floor.
         ["Halo"] = static () => new Casting().Light("#FFFFFF", Forms.Pebble(Vector3.Zero, new(2.5f, 2.5f, 2.5f), 2, 0, 24, 14)),
         ["LightRing"] = static () => new Casting().Light("#FFFFFF", Hoop(1, 0, 0.02f)),
 

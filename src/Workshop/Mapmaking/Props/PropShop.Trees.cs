@@ -47,6 +47,7 @@ internal static partial class PropShop
         }
     }
 
+    /// <param name="clumps">The parts of the crown. Their heights count from the top of the trunk.</param>
     private static Prop Tree(string bark, float trunk, string shade, string light, Clump[] clumps)
     {
         var crown = new TreeCrown([.. clumps.Select(clump => clump with { Y = clump.Y + trunk })], shade, light);
