@@ -47,7 +47,9 @@ public sealed class Song
         /// <summary>How many sixteenths a note is held.</summary>
         public float Hold { get; init; } = 2;
         public float Decibels { get; init; }
+        /// <summary>From -1, left, to 1, right.</summary>
         public float Pan { get; init; }
+        /// <summary>The share of its sound that the room echoes.</summary>
         public float Echo { get; init; } = 0.2f;
     }
 }
