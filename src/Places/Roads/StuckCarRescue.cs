@@ -29,7 +29,10 @@ internal sealed class StuckCarRescue : Component
     /// <summary>Kilometres an hour; a faster car needs no help.</summary>
     private const float Creep = 3;
 
-    /// <summary>How far a car must stand upright (1 is quite, -1 on its roof) to get a shove: one on its roof is put on its wheels once it lies still.</summary>
+    /// <summary>
+    /// Below this the car's upward axis points so little up that it lies on its side or roof. Nothing pushes it then: the match puts it back once it has
+    /// lain still for a while.
+    /// </summary>
     private const float Upright = 0.4f;
 
     /// <summary>The things that have given way and are gone until the car has left them.</summary>
