@@ -5,9 +5,9 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
-/// <param name="IsBeside">At the button's inner side.</param>
-/// <param name="Lift">How much higher the advice stands, to leave free what belongs to the button. It is no wider then than the sheet below.</param>
+/// <summary>Where advice stands: over its button, or below it if there is no room above. These settings keep it off what the player has to read.</summary>
+/// <param name="IsBeside">The advice stands beside the button, towards the middle of the window.</param>
+/// <param name="Lift">How much higher the advice stands, to leave free what belongs to the button. Such advice is narrower.</param>
 /// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
 /// <param name="Lowers">What stands below a button at the top and makes room for it, by name.</param>
 internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null, string[]? Lowers = null);
@@ -19,6 +19,7 @@ public sealed class LearningPointer : Component
     private const float Margin = 16;
     private const float Swing = 8;
     private const float Arrow = 44;
+    /// <summary>How far the arrow is from the left end of advice for which other things were lowered.</summary>
     private const float TipInCorner = 28;
 
     private Label over = null!;
@@ -103,7 +104,7 @@ public sealed class LearningPointer : Component
 
     private void OnPressed(Button button) => Pressed?.Invoke();
 
-    // Always inside the window.
+    // Inside the window, unless the advice has to leave it to keep off what it must not cover.
     private void PutAt(Rect aim)
     {
         var (left, low, width, height) = aim.Local;
