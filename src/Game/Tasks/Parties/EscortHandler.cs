@@ -94,6 +94,7 @@ public sealed class EscortHandler : PartyHandler
         var speed = LocalCar.Controller.Speed;
         // The speed counts only after the first seconds.
         var isOff = ElapsedTime > Config.speedFailDelay && (speed > Config.speedMax || speed < Config.speedMin);
+        // Each full second at a wrong speed counts as a fault.
         if (isOff && (int)offSpeed != (int)(offSpeed + deltaTime))
         {
             violations++;
