@@ -72,7 +72,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
     private void WalkAway(Vector3 place)
     {
         var own = Character.OwnerCar.Controller;
-        // The handbrake holds the car that he leaves.
+        // The handbrake holds his own car while he is out of it.
         own.HandbrakeUp();
         (own.canControl, own.brakeInput, own.gearDirection) = (false, 0, 0);
         Character.ThirdPersonController.Begin(place);

@@ -91,7 +91,7 @@ public sealed class Liquid : Component
     /// <summary>The direction after half a turn round the upright axis.</summary>
     private static Vector3 Around(Vector3 direction) => new(-direction.X, direction.Y, -direction.Z);
 
-    /// <summary>How the vessel has turned since the last step.</summary>
+    /// <summary>How the vessel has turned since this was last asked, which is only while it is seen.</summary>
     private Vector3 Turn()
     {
         var turned = Quaternion.Normalize(Transform.Rotation * Quaternion.Inverse(prevRot));
