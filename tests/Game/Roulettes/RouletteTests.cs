@@ -165,6 +165,7 @@ public sealed class RouletteTests : SignInWorld
         SignIn();
         AnimationManager.Create();
         Play(2);
+        // Gold for the spins.
         Assert.True(Answered(MoneyShop.Buy("donategold_4")));
     }
 }

@@ -21,6 +21,7 @@ public class ClanServiceTests : SignInWorld
     {
         SignIn();
         Assert.Null(Clans.UserClan.CurrentValue);
+        // The three numbers are the clan's emblem.
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.Same(clan, Clans.UserClan.CurrentValue);
         Assert.True(Clans.HasLocalPermission(RolePermission.KickMember));

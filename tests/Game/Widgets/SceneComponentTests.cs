@@ -43,6 +43,7 @@ public class SceneComponentTests : FreshGame
 
         pedal.Transform.LocalPosition = new Vector3(-50, 10, 0);
         editor.SaveProperties(defaultProperties: false);
+        // A size counts only when all its three numbers are stored, and none may be larger than 2.
         Store.Main.Set("GasSizeX", 3f);
         Store.Main.Set("GasSizeY", -3f);
         var inMatch = Pedal();

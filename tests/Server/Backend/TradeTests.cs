@@ -281,6 +281,7 @@ public class TradeTests
         var worn = bench.Get<ItemInstance>(ann, "sh/car/reduceDetailCond", new { cid = car });
         Assert.Equal("98", worn.CustomData!["condition"]);
         bench[ann].Items[worn.ItemInstanceId].Card!.Condition = 0;
+        // A client that claims to repair faster than others is not believed.
         var repair = new { id = worn.ItemInstanceId, cid = car, vipCoef = 0.0001f };
         Assert.True(bench.Run(ann, "sh/car/repairDetail", repair).Done);
         Assert.False(bench.Run(ann, "sh/car/checkDetailRepair", repair).Done);
@@ -301,6 +302,7 @@ public class TradeTests
         Assert.Equal(Bench.Tables.Services.Oil, before - Silver);
 
         Watch("changeOil");
+        // What adverts have paid for today: the oil first, then the tyres.
         Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
         Watch("changeOil");
         Assert.False(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);
