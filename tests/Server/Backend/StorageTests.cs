@@ -114,6 +114,7 @@ public sealed class StorageTests : IDisposable
         await using var database = Open(shared);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", PlayerStore.Pack(new PlayerState())));
         var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        // Answers to a player's own requests are remembered for a day, those to news from others for 90.
         await Answer("Bob", 0, TimeSpan.FromDays(1));
         for (var number = 0; number < 500; number++) await Answer("Ann", number, TimeSpan.FromDays(number < 5 ? 90 : 1));
 

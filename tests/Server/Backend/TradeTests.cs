@@ -111,6 +111,7 @@ public class TradeTests
         bench[ann].Items["won"] = new Item { Id = "CarsDiscount_ELLERY_WREN", Class = "DailySpinCard", Uses = 7 };
         var before = Silver;
         bench.BuyCar(ann, "ELLERY_WREN");
+        // Ten discounts make a car free, so seven leave three tenths of its price.
         Assert.Equal((int)MathF.Round(Bench.Tables.Car("ELLERY_WREN")!.SL * 0.3f), before - Silver);
         Assert.Equal(2, bench[ann].Items["won"].Uses);
     }

@@ -86,6 +86,7 @@ public class WorkshopTests
     [Fact]
     public void Glass_and_drive_are_paid_each_time_and_decals_only_once()
     {
+        // The price of this tint.
         Assert.Equal(1500, Cost(Currency.SL, () =>
             Assert.Equal(3, bench.Get<CarInstanceTuning>(ann, "sh/tune/setGlassColor", new { cid = car, a = 3, c = "102030" }).glass!.alpha)));
         Assert.Equal(Prices.WheelType.amount, Cost(Prices.WheelType.currency, () =>

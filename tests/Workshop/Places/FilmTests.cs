@@ -44,6 +44,7 @@ public sealed class FilmTests : RoomGame
     {
         var (own, recorder) = (Player, Player.Object.Add<CharacterRecorder>());
         var steps = recorder.Recording.CharacterInputs;
+        // State 1 is at the wheel, 2 on foot.
         Until(() => steps.Exists(static input => input.state == 1));
         own.EnterWalkingState(forceEnter: true);
         Until(() => own.IsWalking);
