@@ -67,6 +67,7 @@ public class DecorationTests : FreshGame
     public void Texts_without_room_move_by_themselves()
     {
         var canvas = Canvas.Create("canvas");
+        // There is room for 330 units, and nothing moves for a single one more.
         var (text, shortText) = (Kit.Area(500, 30), Kit.Area(331, 30));
         canvas.Holds(text, shortText);
         text.Object.Add<TextMover>();

@@ -127,6 +127,7 @@ public sealed class MiniGameAttackTests : RoomGame
             honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
         }
         Until(() => Balls().Length == 0 && game.GetScore(player) == 2 * far.Length);
+        // All balls that the cheat has claimed count as one doubt.
         Assert.Equal(1, Match.Judges.Doubts);
 
         static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
@@ -140,6 +141,7 @@ public sealed class MiniGameAttackTests : RoomGame
         foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
         Play(0.5);
+        // With 0, the verdict is that the ghosts have won.
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
         // Nor can the master turn the only hunter into a ghost.
         player.SetTeam(RoomTeam.blue);

@@ -288,6 +288,7 @@ public sealed class PickupAttackTests : RoomGame
         public Vector3 Place { get; set; } = PickupAttackTests.Place;
 
         public WorldRanges World { get; set; }
+        /// <summary>As CarControls packs them: 16 with no pedal down, 17 with gas.</summary>
         public short Pedals { get; set; } = 16;
 
         /// <summary>Whether this call has come since the last time that it was asked for.</summary>
