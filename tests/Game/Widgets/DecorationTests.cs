@@ -19,6 +19,7 @@ public class DecorationTests : FreshGame
             Play();
             places.Add(thing.Transform.Position);
         }
+        // It takes another place fifteen times a second.
         Assert.InRange(places.Count, 10, 17);
         Assert.All(places, place => Assert.InRange((place - new Vector3(100, 50, 0)).Length(), 0, 15 * MathF.Sqrt(2)));
         thing.Object.Active = false;

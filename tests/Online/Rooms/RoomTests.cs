@@ -68,6 +68,7 @@ public sealed class RoomTests : IDisposable
         Ask(() => bob.CreateRoom("A", new(), []));
 
         Assert.Equal([JoinFailure.Full, JoinFailure.WrongPassword, JoinFailure.NoMatch, JoinFailure.Closed, JoinFailure.Gone, JoinFailure.NameTaken], answers);
+        // The service sends this number.
         Assert.Equal(32765, (int)JoinFailure.Full);
 
         void Ask(Func<Task<JoinAnswer>> request)

@@ -83,6 +83,7 @@ public sealed class FilmTests : RoomGame
     public void In_a_film_of_several_cars_each_driver_gets_out_walks_and_comes_back_as_he_was_recorded()
     {
         var start = Player.OwnerCar.Transform.Position + new Vector3(0, 0, 12);
+        // The car stands with its brakes on, and its driver walks from step 50 to step 120.
         var run = new Save();
         for (var step = 0; step < 150; step++)
         {

@@ -49,7 +49,7 @@ public sealed class MiniGameAttackTests : RoomGame
     {
         Start(map, name);
         var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
-        // Claims to have all that any game counts by: in some the least wins, in others the most.
+        // Claims to have all that any game counts by: in some the least wins, in others the most. "hotDog" has one bit for each step.
         foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
             "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
         foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;

@@ -197,6 +197,7 @@ public sealed class PickupAttackTests : RoomGame
         Assert.Null(Match.Holder);
 
         Claim(start + 0.3);
+        // Whoever has had the crown for 120 seconds has won.
         Own.Time = 112.5f;
         Until(static () => Eyes.See("8 s to victory"));
         Assert.Equal(GameState.Started, Match.gameState);
