@@ -151,7 +151,7 @@ internal sealed class HandsBenchmark : Benchmark
         var middle = new Vector3(radius, 0, 0);
         Begin(BehaviorType.Drift, Vector3.Zero, MathF.Sqrt(6 * radius));
         var (slides, speeds) = (0.0, 0.0);
-        // The slide counts from its 75th frame on, when it has settled.
+        // The first 75 frames, in which the slide begins, do not count.
         const int Steps = 400, First = 75;
         for (var i = 0; i < Steps; i++)
         {

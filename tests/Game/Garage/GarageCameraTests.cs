@@ -183,7 +183,7 @@ public sealed class GarageCameraTests : FreshGame
     }
 
     /// <summary>Seen from the right side, the kind's own view of that side opens; kinds that concern the whole car only close the last one.</summary>
-    /// <param name="kind">A <see cref="TunningType"/>.</param>
+    /// <param name="kind">A <see cref="TunningType"/> as a number.</param>
     /// <param name="opens">The number of a view in content/Camera/TuningViews.json.</param>
     [Theory]
     [InlineData(2, 100, 2)]
