@@ -450,9 +450,8 @@ public sealed class LostLineTests : RoomGame
         Scenes.Load(nameof(Maps.Detroit));
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         player.Disconnect();
-        Until(static () => Store.Main.GetBool("playAgain"));
-        Until(() => player.InLobby);
-        new SceneObject("Ways into a match").Add<RoomListController>();
+        Until(() => leader.Client.Room!.PlayerCount == 1);
+        // The way leads through the garage, which looks for the others by itself.
         Until(() => leader.Client.Room!.PlayerCount == 2);
     }
 
