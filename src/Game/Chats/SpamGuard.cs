@@ -28,5 +28,6 @@ internal sealed class SpamGuard(float span, int most)
         return true;
     }
 
+    /// <summary>Begins the sender's count anew. If he is silenced, he stays so.</summary>
     public void Forget(string sender) => heard.Remove(sender);
 }

@@ -15,12 +15,14 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
     private const float ForceCoefficient = 17;
     /// <summary>Degrees a second at which it pitches and rolls at most.</summary>
     private const float AngleStrength = 45;
+    /// <summary>Seconds in which drag, pitch and roll reach what is wanted. PitchRest holds when neither gas nor brake is pressed.</summary>
     private const float AngularDragTime = 0.5f, PitchTime = 1, PitchRest = 0.5f, RollTime = 0.2f;
     /// <summary>Degrees that the wheels lean in the air.</summary>
     private const float AngleTurn = -100;
     /// <summary>The share of that turn which they make in each physics step.</summary>
     private const float SpeedTurn = 0.01f;
     private const float AirDrag = 2, DefaultAngularDrag = 0.5f;
+    /// <summary>With no more nitro than this, the car isn't lifted.</summary>
     private const float LeastNitro = 5;
 
     private readonly float[] camber = new float[4];

@@ -79,6 +79,7 @@ public partial class OrvoSettings
     public List<Maps> playFromEventRoutMaps = [];
     /// <summary>Career levels that open game types.</summary>
     public int[] gameTypeUnlockLevels = [];
+    /// <summary>A thing that was knocked over is put back only when a space this many times its own size is free of cars and people.</summary>
     public float DangerRespawnCollisionHandlerZone = 4;
     public List<string> maps = [];
     /// <summary>Nothing reads this.</summary>
