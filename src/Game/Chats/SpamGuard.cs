@@ -4,6 +4,7 @@ namespace Orvo.Game.Chats;
 /// <param name="span">Seconds in which <paramref name="most"/> messages are usual.</param>
 internal sealed class SpamGuard(float span, int most)
 {
+    /// <summary>The most seconds by which a message may say it was sent before it arrived.</summary>
     private const double LongestHang = 120;
 
     /// <summary>When each sender has sent his last messages.</summary>

@@ -9,6 +9,7 @@ namespace Orvo.Game.Commands;
 /// <summary>Breaks the car in one of five odd ways. Each use of the command brings another fault; every seventh use repairs the car.</summary>
 public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 {
+    /// <summary>How many faults were drawn since the command last repaired the car.</summary>
     private int executeCount;
 
     protected override int NextStateIndex
@@ -108,6 +109,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
         private const float UpperSpeedThreshold = 650;
         private const float BetweenBounces = 0.2f;
 
+        /// <summary>The car's usual limit, which it gets back.</summary>
         private float ownThreshold;
         private double bouncedAt;
 

@@ -71,6 +71,7 @@ public sealed class DogBehaviour : Component
     private LerpCar car = null!;
     /// <summary>How far the dog has come in its present step, from 0 to 1, and the seconds until it barks again.</summary>
     private float step, nextBark;
+    /// <summary>The mark that the next one is joined to; -1 for none.</summary>
     private int lastSkidmark = -1;
 
     public Transform Saddle { get; private set; } = null!;

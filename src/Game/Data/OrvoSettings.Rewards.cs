@@ -14,6 +14,7 @@ public partial class OrvoSettings
     public int[] awardsEPForRace = [];
     public int[] awardsForRaceEventMode = [];
     public int[] awardsCPForRaceEventMode = [];
+    /// <summary>Nothing in the game reads it.</summary>
     public int[] awardsEXPForRaceEventMode = [];
     public int[] awardsSPForRaceEventMode = [];
     public int[] awardsEPForRaceEventMode = [];

@@ -3,7 +3,10 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>Lets a camera follow a car without virtual cameras. As long as there is no car, it does not move the camera on its object.</summary>
+/// <summary>
+/// Lets a camera follow a car without virtual cameras. As long as it has no <see cref="target"/>, it does not move the camera on its object, and nothing in
+/// the game gives it one.
+/// </summary>
 public sealed partial class CarCameras : Component
 {
     private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;
