@@ -63,6 +63,7 @@ public partial class OrvoSettings
     public Curve nitroPowerCurve = new();
     /// <summary>By the square of the distance, as a share of the furthest from which a light is seen.</summary>
     public Curve lightFlaresBrightnessCurve = new();
+    /// <summary>How much of a wheel's grip ahead its camber takes away, and how much grip it adds to the side.</summary>
     public float camberForwardStiffnesCoeffMutl = 0.2f;
     public float camberSidewaysStiffnesCoeffMutl = 2;
     /// <summary>How steady some jump mats keep a car in the air, by its speed.</summary>
