@@ -48,6 +48,7 @@ public sealed class ActivityPhotographer : Photographer
             camera.Transform.Position = eyes.FirstOrDefault(eye => !PhysicsWorld.Ray(goal + Vector3.UnitY, eye - goal, 1.2f * Vector3.Distance(goal, eye), out _), eyes[0]);
             camera.Transform.LookAt(goal);
             yield return Wait.Seconds(0.3f);
+            // The name by which CollectionConfig.PictureOf looks for it.
             Pictures.Save(Renderer.Photograph(camera, Width, Height), Path.Combine(ContentFolder.Path, "ActivityPictures", Map + name[name.IndexOf('_')..] + ".jpg"));
         }
     }

@@ -67,6 +67,7 @@ public sealed class CabinPhotographer : Photographer
             sheet.Add(target.Read());
             car.Object.Destroy();
         }
+        // High above the floor, where nothing else gets into the picture.
         camera.Transform.Position = new Vector3(0, 9, -0.4f);
         camera.FieldOfView = 28;
         foreach (var name in Clusters.Names)

@@ -28,6 +28,7 @@ public sealed class CloseUpPhotographer : Photographer
     {
         var folder = LabOptions.Sheet.Value ?? ".";
         var lamps = LabOptions.Lamps ? 1 : 0;
+        // The headlights, and the tail lamps.
         CarMaterials.Details.Set("_EmissMask3", lamps).Set("_EmissMask2", lamps);
         using var target = new RenderTexture(Width, Height);
         var camera = new SceneObject("Camera").Add<Camera>();

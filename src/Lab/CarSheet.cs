@@ -123,6 +123,7 @@ public sealed class CarPhotographer : Photographer
         var parts = LabOptions.Parts.Value;
         if (parts == "random") look = CarSheet.Dress(look, dice);
         else if (parts.StartsWith("kit")) look = look.With(TunningType.bKit, int.Parse(parts[3..]));
+        // The first two places are the car itself and the kit, which would replace all other parts.
         else look = look with { Parts = [0, 0, .. Enumerable.Range(2, 11).Select(place => Math.Min(look.Config.CountAt(place) - 1, int.Parse(parts)))] };
         if (Choice(LabOptions.Picture) is { } picture) look = look with { Texture = new Decal(picture, Color.White) };
         if (Choice(LabOptions.Paint) is { } paint) look = look with { Paint = look.Paint with { Kind = int.Parse(paint) } };

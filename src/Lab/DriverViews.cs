@@ -83,6 +83,7 @@ public sealed class DriverPhotographer : Photographer
                 Console.WriteLine($"{id}, {wear}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
                 sheet.Add(target.Read());
             }
+            // The next pictures are taken from inside the driver's head.
             foreach (var part in (ReadOnlySpan<SkinPartType>)[SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair])
                 driver.CharacterSkin.EnablePartOfSkin((int)part, false);
             camera.Transform.Position = car.Transform.PointToWorld(config.FPCameraPoint.position);

@@ -82,6 +82,7 @@ public sealed class FakeRpmConfigurator : Component
     {
         if (Car is not { } car) return;
         car.InitCarSoundConfiguration(config);
+        // Both count downwards from the highest revolutions, so "max" is the smaller number.
         foreach (var pipe in car.Object.GetInChildren<ExhaustController>())
             (pipe._maxRpmDelta, pipe._minRpmDelta) = (config.exhaustRange.X, config.exhaustRange.Y);
     }

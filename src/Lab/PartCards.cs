@@ -33,7 +33,7 @@ public sealed class PartCardPhotographer : Photographer
                 if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(place.Type.ToString())) continue;
                 for (var part = 0; part < most; part++)
                 {
-                    // Where a place has fewer parts, the last one is shown again.
+                    // Where a place has fewer parts, the last one is shown again. The 0 in the name is the parts' group.
                     var taking = Assets.LoadAsync<Sprite>($"renderingsForParts/{id}.{place.Type}.0.{Math.Min(part, config.CountAt(place.Point) - 1)}");
                     yield return taking;
                     var card = taking.Result!.Texture;

@@ -27,6 +27,7 @@ public static class PeopleSheet
     {
         var config = Assets.Load<CharacterBodyConfig>($"BodyConfigs/{type}")!;
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
+        // An item can block other slots: nothing is worn there, or the default item.
         var rules = Enumerable.Range(0, skin.SkinMeshRenderers.Count).SelectMany(slot => Item((SkinPartType)slot).blockedType).ToArray();
         for (var slot = 0; slot < skin.SkinMeshRenderers.Count; slot++)
         {

@@ -22,6 +22,7 @@ public sealed class PlacePlanner : Photographer
     private IReadOnlyList<Vector3> way = [];
 
     public string Map { get; set; } = "";
+    /// <summary>Half the side of the map in metres.</summary>
     public float Reach { get; set; }
 
     protected override IEnumerator Shoot()

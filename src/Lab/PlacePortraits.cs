@@ -12,7 +12,7 @@ namespace Orvo.Lab;
 /// <summary>
 /// Takes the picture under which a place is loaded and chosen, and ends: --place NAME names its scene, --view NUMBER one of the views of a map's design,
 /// --course NUMBER one of the courses that hang in it. With --mode NAME it is the strip behind that mode's name, with --news NUMBER the background
-/// of that page of the news and of that advert.
+/// of that page of the news, which an advert shows, too.
 /// It is kept with the game's data; take it anew with --quality high when a place has changed its looks.
 /// </summary>
 [Scene("PlacePortraits", Furniture.None)]

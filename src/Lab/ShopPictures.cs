@@ -28,6 +28,7 @@ public sealed class ShopPhotographer : Photographer
             var taking = Assets.LoadAsync<Sprite>(asset);
             yield return taking;
             var name = Path.GetFileName(file);
+            // Takes away the pictures of older designs: up to the first dot their names are the same.
             if (Directory.Exists(Path.GetDirectoryName(file)))
                 foreach (var old in Directory.GetFiles(Path.GetDirectoryName(file)!, name[..(name.IndexOf('.') + 1)] + "*")) File.Delete(old);
             Pictures.Save(taking.Result!.Texture, file);

@@ -44,6 +44,7 @@ public sealed class WardrobePhotographer : Photographer
                 PeopleSheet.Pose(body, type, pose);
                 Check(type, item, sold);
                 yield return null;
+                // Backpacks take the slot of the hands, but are seen on the whole figure.
                 var (aim, height, distance, lens) = sold.skinPartType switch
                 {
                     SkinPartType.Hair or SkinPartType.Face or SkinPartType.FaceAccessories => Face,

@@ -11,7 +11,10 @@ public static class OnlineServices
     /// <summary>The port at which players usually open the server inside their game to others.</summary>
     public const int UsualPort = 5000;
 
-    /// <summary>The server's address, known as soon as it answers. Until one is started, every request fails as if it could not be reached.</summary>
+    /// <summary>
+/// The server's address: known at once if the command line names it, and as soon as it runs if it is the one inside the game. Until one is started,
+/// every request fails as if it could not be reached.
+/// </summary>
     public static ServerAddress Address { get; set; } =
         Task.FromException<Uri>(new BackendException(new BackendError { Error = BackendErrorCode.ServiceUnavailable, ErrorMessage = "No server was started." }));
 

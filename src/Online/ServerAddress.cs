@@ -6,6 +6,7 @@ namespace Orvo.Online;
 /// </summary>
 public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 {
+    /// <summary>The place in the list of the server that is asked now.</summary>
     private int current;
 
     /// <param name="servers">

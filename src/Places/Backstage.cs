@@ -31,6 +31,7 @@ public static class Backstage
     {
         if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;
         var start = Door(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
+        // The copy tells of its work in its output, and ends when its input closes, as it does together with this game.
         (start.RedirectStandardOutput, start.RedirectStandardInput) = (true, true);
         var copy = new Process { StartInfo = start };
         copy.OutputDataReceived += (_, line) => Hear(line.Data);
@@ -59,6 +60,7 @@ public static class Backstage
         lock (Acts) return Acts.TryGetValue(act, out var source) && source.Task.IsCompleted;
     }
 
+    /// <summary>Here the copy speaks: the game that started it reads its output.</summary>
     internal static void Tell(string act) => Console.WriteLine(act);
 
     internal static void TellEnd() => Tell(End);

@@ -194,6 +194,7 @@ internal sealed class ParkedCar : Component
     // The lamps are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
     {
+        // The headlights, and the tail lamps.
         car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
         var color = car.CarConfig.HeadlightsColorOf(car.Look.Parts);
         foreach (var lamp in CarWorkshop.Part($"Tuning/{car.CarName}/_HL_/0")?.LightConfigs ?? [])

@@ -89,7 +89,7 @@ public static class Rehearsal
             foreach (var thing in Scenes.Active.Roots.ToArray()) thing.Destroy();
         }
 
-        /// <summary>Full gas brings smoke, marks, flames and lamps into the picture.</summary>
+        /// <summary>Full gas, nitro and then the brake bring smoke, marks, flames and lamps into the picture.</summary>
         private static IEnumerator Drive()
         {
             Key[] feet = [Key.W, Key.F];

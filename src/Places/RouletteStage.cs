@@ -15,6 +15,7 @@ namespace Orvo.Places;
 [Scene("Roulette")]
 public static class RouletteStage
 {
+    /// <summary>The plate's radius in metres.</summary>
     private const float Plate = 2.75f;
 
     public static IEnumerable Build()
@@ -114,6 +115,7 @@ internal sealed class StageLight : Component
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))
         {
+            // The size for which RouletteBackdrops paints.
             var painting = Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
             yield return painting;
             if (!backdrops.TryGetValue(look.Backdrop, out wanted))

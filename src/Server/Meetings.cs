@@ -14,8 +14,11 @@ public sealed class Meetings
     private static readonly TimeSpan memory = TimeSpan.FromDays(1);
 
     private readonly Lock gate = new();
+    /// <summary>When two players were last in one room.</summary>
     private readonly Dictionary<(string, string), DateTimeOffset> met = [];
+    /// <summary>When a player was last in any room.</summary>
     private readonly Dictionary<string, DateTimeOffset> seen = new(StringComparer.Ordinal);
+    /// <summary>From when to when a player drove with others.</summary>
     private readonly Dictionary<string, List<Stay>> stays = new(StringComparer.Ordinal);
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;

@@ -61,6 +61,7 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
 
     public List<T> List<T>(Func<T> read)
     {
+        // The capacity is exactly the number that was read.
         var list = new List<T>(ReadInt32());
         for (var i = 0; i < list.Capacity; i++) list.Add(read());
         return list;

@@ -13,6 +13,7 @@ public static class MadeThings
     /// <summary>Several builds of the game may use one folder; what none of them has used for this long is deleted.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromDays(2);
 
+    /// <summary>How many letters of the maker's hash stand in a file's name, and how many bytes of the data's, each of which takes two letters.</summary>
     private const int ShortKey = 8;
 
     /// <summary>The folder of all made things. The game sets it below the player's data, or to the folder that its option names.</summary>

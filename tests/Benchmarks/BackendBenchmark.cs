@@ -31,6 +31,7 @@ internal sealed class BackendBenchmark : Benchmark
             using var server = new ServerProgram(Path.Combine(folder, "orvo.db"));
             await server.Answers();
             using var crowd = new Crowd(server.Address);
+            // The first player also pays for the server's warming up, so he is not measured.
             await crowd.Play(1);
 
             clock.Restart();

@@ -72,6 +72,7 @@ internal sealed class BallBenchmark : Benchmark
             print(name + ".leap.m", seen.Max(static notes => notes.Max(static note => note.Leap)));
             print(name + ".owners", seen[0].Zip(seen[0].Skip(1)).Count(static pair => pair.First.IsMine != pair.Second.IsMine));
         }
+        // NOTES names a file for all that the players saw.
         if (Environment.GetEnvironmentVariable("NOTES") is { } file)
             File.WriteAllLines(file, kickers.SelectMany(static (kicker, number) => kicker.Notes.Select(note => $"{number} {note}")));
     }
@@ -88,7 +89,9 @@ internal sealed class BallBenchmark : Benchmark
         return one with { Place = Vector3.Lerp(one.Place, two.Place, (float)((time - one.Time) / (two.Time - one.Time))) };
     }
 
-    /// <summary>Where a player saw the ball.</summary>
+    /// <summary>Where a player saw the ball in one physics step.</summary>
+    /// <param name="IsMine">Whether his game moved it.</param>
+    /// <param name="Leap">Metres that it moved further than its speed explains.</param>
     private sealed record Note(double Time, Vector3 Place, double Speed, bool IsMine, double Leap);
 
     private sealed class Kicker(int number, RoomService service) : Guest(KickerBenchmark.Only, number, service)

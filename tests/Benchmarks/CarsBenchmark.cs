@@ -51,6 +51,7 @@ internal sealed class CarsBenchmark : Benchmark
         }
     }
 
+    // The parts begin with the third row; the first two belong to the body and to kits.
     private static List<TuningPart> Stock(CarConfig config, string body, string[][] paths) =>
         [CarWorkshop.Part(body)!, .. paths.Skip(2).Select(row => CarWorkshop.Part(row[0])!)];
 

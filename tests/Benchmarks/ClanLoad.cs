@@ -11,7 +11,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// Loads a clan of 50 members, and looks for a clan by half its tag, once among few clans and once among 10,000: neither should take longer.
+/// Loads a clan of 50 members, and looks for a clan by its tag, once among few clans and once among 10,000: neither should take longer.
 /// </summary>
 internal static class ClanLoad
 {
@@ -35,6 +35,7 @@ internal static class ClanLoad
         await client.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"));
 
         await Fill(line, 0, Few);
+        // The members of nine other clans join the first one, which then has 50.
         await Run(line, $"UPDATE members SET clan = '{IdOf(1)}' WHERE clan IN ({string.Join(", ", Enumerable.Range(2, 9).Select(number => $"'{IdOf(number)}'"))})");
         foreach (var count in (int[])[Few, Many])
         {

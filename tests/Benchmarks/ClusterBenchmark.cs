@@ -25,6 +25,7 @@ internal sealed class ClusterBenchmark : Benchmark
             {
                 foreach (var server in servers) await server.Answers();
                 using var crowd = new Crowd([.. servers.Select(server => server.Address)]);
+                // Warms the servers up.
                 await crowd.Play(10 * count);
 
                 var (clock, before) = (Stopwatch.StartNew(), Worked());

@@ -9,6 +9,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class CrashesBenchmark : Benchmark
 {
     private const double Frame = 0.02;
+    // Metres a second, and the metres that a car may rise before it counts as flying.
     private const float Speed = 60 / 3.6f, High = 0.3f;
 
     private readonly List<Tarvo_CarControllerV3> cars = [];

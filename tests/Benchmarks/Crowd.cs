@@ -8,6 +8,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>New players who each sign in, load the garage, then buy, drive and are paid, at one of the servers in turn.</summary>
 internal sealed class Crowd(params Uri[] servers) : IDisposable
 {
+    /// <summary>Connections to each server, which is as many players as play there at once.</summary>
     private const int Lines = 48;
     private const int Matches = 12;
 

@@ -12,6 +12,7 @@ namespace Orvo.Tests.Benchmarks;
 internal class CrownBenchmark : Benchmark
 {
     private const int Players = 10;
+    // A little more than a match can last, and the rest after which all should tell the same times.
     private const double Seconds = 330, Calm = 10;
 
     public override string Name => "crown";

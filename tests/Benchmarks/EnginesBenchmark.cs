@@ -7,6 +7,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>How much the cars' engines sound like real ones. The figures in the comments were measured on recordings of real engines.</summary>
 internal sealed class EnginesBenchmark : Benchmark
 {
+    /// <summary>How far the engine turns between idling and its limit, in percent.</summary>
     private static readonly float[] Shares = [20, 35, 50, 65, 80];
 
     public override string Name => "engines";
@@ -34,6 +35,7 @@ internal sealed class EnginesBenchmark : Benchmark
     private static float[] Listen(string car, float share)
     {
         var reader = Assets.Load<SoundClip>("Sounds/Engines/" + car)!.Open();
+        // The first input is the engine's speed, the second its load.
         reader.Steer(0, share);
         reader.Steer(1, 1);
         var samples = new float[SoundClip.Rate * 2];

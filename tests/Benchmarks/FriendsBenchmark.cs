@@ -12,6 +12,7 @@ namespace Orvo.Tests.Benchmarks;
 /// </summary>
 internal sealed class FriendsBenchmark : Benchmark
 {
+    // Metres between two sights of the same place, and seconds until a step has failed.
     private const float Near = 0.6f;
     private const double Patience = 180;
 

@@ -7,6 +7,7 @@ namespace Orvo.Tests.Benchmarks;
 
 internal sealed partial class GarageBenchmark
 {
+    // So many of the slowest screens are named; and the seconds that the garage gets to come to rest first.
     private const int Slowest = 10, Settling = 5;
 
     /// <summary>

@@ -71,6 +71,7 @@ internal sealed partial class GarageBenchmark : Benchmark
                 var look = CarLook.Stock(entry.Id);
                 car.Choose(look with
                 {
+                    // Place 1 is the kit's, which would cover all other parts.
                     Parts = CarSpawner.Validate(look.Config, [.. Enumerable.Range(0, 13).Select(place => place == 1 ? 0 : dice.Next(4))]),
                     Paint = new Coat(Color.FromHsv(i / 9f, 0.7f, 0.8f)),
                     Front = look.Front with { Rim = new Rim(0, i % 3) },

@@ -15,6 +15,7 @@ internal abstract class Guest
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, RedirectStandardOutput = true };
         start.ArgumentList.Add(kind);
+        // Up to ten games have to share this machine's memory.
         start.Environment["DOTNET_GCConserveMemory"] = "9";
         process = Process.Start(start)!;
         process.OutputDataReceived += (_, said) =>

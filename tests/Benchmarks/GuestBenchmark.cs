@@ -37,6 +37,7 @@ internal abstract class GuestBenchmark : Benchmark
         new Thread(() =>
         {
             while (Console.ReadLine() is { } line)
+                // A pass is a port and a word; orders are single words.
                 if (line.Contains(' ')) passes.Add(line);
                 else orders.Enqueue(line);
             orders.Enqueue("leave");

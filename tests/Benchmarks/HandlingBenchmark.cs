@@ -231,6 +231,7 @@ internal sealed class HandlingBenchmark : Benchmark
         {
             var slide = -Slide;
             seen.Enqueue(slide);
+            // Until he sees anything he takes it for a slide of 20 degrees.
             var known = seen.Count > hand.Late ? seen.Dequeue() : 20;
             Keys(gas: known < hand.Wanted + hand.Bold, right: known < hand.Wanted - 7, left: known > hand.Wanted + 7, handbrake: false);
             Play();

@@ -14,6 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class HandsBenchmark : Benchmark
 {
     private const double Frame = 0.02;
+    /// <summary>Frames until he sees what happens.</summary>
     private const int Late = 8;
     /// <summary>Metres between two points of the road.</summary>
     private const float Step = 2;
@@ -21,6 +22,7 @@ internal sealed class HandsBenchmark : Benchmark
     private static readonly Vector3[] Road = [.. Wind((140, 0), (60, 90), (40, -60), (40, 60), (120, 0), (45, 180), (120, 0), (50, -90), (50, 90), (90, 0),
         (120, 100), (90, -50), (30, -80), (100, 0))];
 
+    // What he does not know yet, frame by frame. On the road and in a drift these are different numbers.
     private readonly Queue<(float, float, float)> seen = [];
     private Tarvo_CarControllerV3 car = null!;
 
@@ -98,6 +100,8 @@ internal sealed class HandsBenchmark : Benchmark
         return best;
     }
 
+    /// <summary>His time on the road; null when he left it, or needed too long.</summary>
+    /// <param name="dare">Metres a second squared with which he takes bends.</param>
     private double? Stage(float dare, bool byKeys)
     {
         // Where he dares little in bends, as on snow, he also brakes gently and early.
@@ -147,6 +151,7 @@ internal sealed class HandsBenchmark : Benchmark
         var middle = new Vector3(radius, 0, 0);
         Begin(BehaviorType.Drift, Vector3.Zero, MathF.Sqrt(6 * radius));
         var (slides, speeds) = (0.0, 0.0);
+        // The first 75 frames, in which the slide begins, do not count.
         const int Steps = 400, First = 75;
         for (var i = 0; i < Steps; i++)
         {

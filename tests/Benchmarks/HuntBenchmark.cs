@@ -43,6 +43,7 @@ internal sealed class HuntBenchmark : Benchmark
         print("wrong.longest.s", players.Max(static player => LongestWrong(player.Reports)));
         var left = players.Where(static player => !player.IsGone).ToList();
         print("players.left", left.Count);
+        // Reports come once a second. In the calm at the end all players must have seen the same at least once.
         var seen = left.Select(static player => player.Reports.TakeLast((int)Calm).Select(static report => report.Places)).ToList();
         var agree = seen.Aggregate(static (all, next) => all.Intersect(next)).Any();
         print("agree", agree ? 1 : 0);

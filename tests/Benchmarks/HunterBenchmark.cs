@@ -19,6 +19,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
 
     /// <summary>With this many gears a player throws them away; otherwise the hunt would soon be won.</summary>
     private const int Envied = 8;
+    /// <summary>Metres from the field's middle to its walls.</summary>
     private const float Side = 120;
 
     private PartyDriver driver = null!;

@@ -6,7 +6,9 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class JoinsBenchmark : Benchmark
 {
     private const int Rooms = 50;
+    /// <summary>Players who change rooms all the time.</summary>
     private const int Restless = 510;
+    /// <summary>Joins a second by each of them.</summary>
     private const double JoinsEach = 19.8;
     private const int Seconds = 8;
 
@@ -39,9 +41,11 @@ internal sealed class JoinsBenchmark : Benchmark
         var seconds = watch.Elapsed.TotalSeconds;
 
         print("per_s", joins / seconds);
+        // Milliseconds of work in a second are tenths of a percent.
         print("core_percent", (service.Read().Processor - before) / seconds / 10);
         RoomsBenchmark.Car.Delays.Sort();
         print("p99.ms", RoomsBenchmark.Car.Delays[RoomsBenchmark.Car.Delays.Count * 99 / 100]);
+        // Each of the ten drivers hears from nine others.
         print("states_per_car_s", RoomsBenchmark.Car.Delays.Count / seconds / 90);
         print("lost_players", restless.Concat(hosts).Concat(drivers).Count(player => !player.IsConnected));
         foreach (var player in restless.Concat(hosts).Concat(drivers)) player.Dispose();

@@ -14,6 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 /// </summary>
 internal sealed class MapsBenchmark : Benchmark
 {
+    /// <summary>Metres a second.</summary>
     private const float Speed = 33;
     private static bool isWarm;
 
@@ -41,7 +42,7 @@ internal sealed class MapsBenchmark : Benchmark
         Loop.Reset();
     }
 
-    /// <summary>Follows the first route as a chase camera would.</summary>
+    /// <summary>Follows the first road as a chase camera would.</summary>
     private static void Drive(string map, HiddenWindow window, Action<string, double> print)
     {
         foreach (var other in Camera.Shown.ToArray()) other.Enabled = false;

@@ -210,7 +210,7 @@ internal sealed class MatchBenchmark : Benchmark
         }
     }
 
-    /// <summary>Leads the player's car down the road, before the others.</summary>
+    /// <summary>Leads the player's car down the road, behind the others.</summary>
     private sealed class RoadRider : Component
     {
         private CarFollower? follower;
@@ -229,6 +229,7 @@ internal sealed class MatchBenchmark : Benchmark
     /// <summary>Ten cars that drive a piece of a map's first road again and again, the last one with all others in sight.</summary>
     internal sealed class Convoy(string map)
     {
+        // Metres a second, the metres that they drive before they begin again, and where on the road that is.
         private const float Speed = 14, Piece = 280, Start = 40;
 
         // An arena has no road: there the cars drive in a circle.
@@ -236,9 +237,11 @@ internal sealed class MatchBenchmark : Benchmark
 
         public CarState At(int car, double time)
         {
+            // The player's car is number 0; the others drive in pairs ahead of it.
             var away = Start + (float)(time * Speed % Piece) + (car + 1) / 2 * 9;
             var side = car == 0 ? 0 : car % 2 == 0 ? 2.2f : -2.2f;
             var (place, forward, up) = road?.At(away) is { } spot ? (spot.At(side), spot.Forward, spot.Up) : Round(away, side);
+            // The controls mean gas, forwards, second gear.
             return new CarState
             {
                 Controls = 1 + 16 + (2 << 5),

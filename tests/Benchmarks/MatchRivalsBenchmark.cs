@@ -14,7 +14,7 @@ using Orvo.Workshop.Carmaking;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.
+/// The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive ahead of the player's once they are told how large the map is.
 /// </summary>
 internal sealed class MatchRivalsBenchmark : Benchmark
 {

@@ -50,6 +50,7 @@ internal sealed class MedalsBenchmark : Benchmark
         for (var wait = 0; wait < 50; wait++) Loop.Advance(Step);
         driver.Follow(route);
         (var time, worst) = (0.0, 0);
+        // On a route that is no loop, Laps is the part of it that he has driven.
         while (driver.Laps < (route.isLooped ? route.lapCount : 0.985f) && time < 900)
         {
             Loop.Advance(Step);

@@ -7,6 +7,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>The sounds of a car besides its engine, compared with the engine and with recordings.</summary>
 internal sealed class NoisesBenchmark : Benchmark
 {
+    /// <summary>Samples of ten milliseconds.</summary>
     private const int Moment = SoundClip.Rate / 100;
 
     public override string Name => "noises";

@@ -6,6 +6,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class ObjectsBenchmark : Benchmark
 {
     private const int Objects = 10_000;
+    /// <summary>Routines that only wait.</summary>
     private const int Waiting = 1_000;
     private const int Frames = 500;
 

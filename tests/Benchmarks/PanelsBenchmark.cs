@@ -10,7 +10,7 @@ using Orvo.Lab;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>Ten moving cars with names, emojis and signs over them, then with every car's instruments as well.</summary>
+/// <summary>Ten moving cars with their names and what a hunt shows over them, then with every car's instruments as well.</summary>
 internal sealed class PanelsBenchmark : Benchmark
 {
     private const int Cars = 10, Frames = 600;

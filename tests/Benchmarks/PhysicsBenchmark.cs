@@ -7,6 +7,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>A full room: 16 driven cars and 300 loose bodies on a map of 200,000 triangles.</summary>
 internal sealed class PhysicsBenchmark : Benchmark
 {
+    /// <summary>Squares along each side of the map; each is two triangles.</summary>
     private const int Side = 316;
     private const float Spacing = 3;
 
@@ -43,6 +44,7 @@ internal sealed class PhysicsBenchmark : Benchmark
             // Each car drives its own circle, and the crates in its way never come to rest.
             for (var i = 0; i < wheels.Count; i++)
             {
+                // Of each four wheels the front two steer and the others drive.
                 wheels[i].MotorTorque = i % 4 < 2 ? 0 : number % 250 < 200 ? 350 : -350;
                 wheels[i].SteerAngle = i % 4 < 2 ? 12 + i / 4 : 0;
             }

@@ -36,6 +36,7 @@ internal sealed class PlayedGame : IDisposable
 
     private (double Seconds, double Printed) Run(string script)
     {
+        // What the game makes for itself is kept from one measurement to the next.
         var made = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Orvo", "made");
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(new ProcessStartInfo(Path.Combine(root, "play"),

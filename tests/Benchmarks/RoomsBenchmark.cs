@@ -29,6 +29,7 @@ internal sealed class RoomsBenchmark : Benchmark
         var seconds = watch.Elapsed.TotalSeconds;
         var (processorAfter, bytesAfter) = service.Read();
 
+        // Milliseconds of work in a second are tenths of a percent.
         print("core_percent", (processorAfter - processor) / seconds / 10);
         Car.Delays.Sort();
         print("p50.ms", Car.Delays[Car.Delays.Count / 2]);

@@ -8,6 +8,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>The interface's share of a frame with 3,000 visible widgets, half of them texts.</summary>
 internal sealed class Screens : Benchmark
 {
+    /// <summary>Each is a shape with a text in it.</summary>
     private const int Pairs = 1500;
     private const int Frames = 400;
 

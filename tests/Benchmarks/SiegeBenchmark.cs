@@ -25,6 +25,7 @@ internal sealed class SiegeBenchmark : Benchmark
         RoomsBenchmark.Until(() => host.InRoom);
         var thing = new SceneObject("Manager");
         host.Run(() => thing.Add<NetworkView>().Id = 1);
+        // The room keeps all these calls, and whoever joins is sent 4 MB.
         for (var i = 0; i < 41; i++)
         {
             thing.Get<NetworkView>()!.Call(To.AllKept, "Note", new byte[100_000]);

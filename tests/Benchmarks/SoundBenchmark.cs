@@ -4,6 +4,7 @@ using Orvo.Workshop.Sounds;
 
 namespace Orvo.Tests.Benchmarks;
 
+/// <summary>How long the banks take to load, and how much of a processor the mixer needs.</summary>
 internal sealed class SoundBenchmark : Benchmark
 {
     private const int Voices = 64;

@@ -41,6 +41,7 @@ internal sealed class Spectrum
     /// <summary>Decibels in each third of an octave from 100 Hz to 5 kHz, around their own average.</summary>
     public double[] Thirds()
     {
+        // 0.891 and 1.122 lead half a third of an octave down and up.
         var thirds = Enumerable.Range(0, 18).Select(i => 100 * Math.Pow(2, i / 3.0)).Select(hertz => Decibels(Between(hertz * 0.891, hertz * 1.122))).ToArray();
         var average = thirds.Average();
         return [.. thirds.Select(third => third - average)];

@@ -48,6 +48,7 @@ internal sealed class StraysBenchmark : Benchmark
         while (time < seconds)
         {
             driver.Begin(starts[chance.Next(starts.Count)]);
+            // A drive is prolonged while its driver may be stuck, until that is certain.
             for (var driven = 0f; driven < Drive || driver.Held > Drive / 3; driven += (float)Step, time += (float)Step)
             {
                 Loop.Advance(Step);

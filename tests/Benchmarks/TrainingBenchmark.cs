@@ -62,6 +62,7 @@ internal sealed class TrainingBenchmark : Benchmark
         while (race.gameState == GameState.Started && race.gameTime < LongestRace)
         {
             Loop.Advance(Frame);
+            // The player's own car is the one with the number 0.
             foreach (var car in race.listOfCars.Where(static car => car is { botsId: > 0, Controller.canControl: true }))
             {
                 var still = car.Controller.Speed < 5 ? standing.GetValueOrDefault(car) + Frame : 0;

@@ -11,7 +11,7 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Desktop;
 
-/// <summary>A script that plays a game in which something is broken.</summary>
+/// <summary>What play scripts do, and the words with which they fail.</summary>
 [Collection(nameof(Loop))]
 public sealed class PlaytestTests : IDisposable
 {

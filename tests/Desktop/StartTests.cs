@@ -11,6 +11,7 @@ public sealed class StartTests
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There the game is not started by a script.");
         var folder = Directory.CreateTempSubdirectory("orvo-start").FullName;
         var setup = Path.Combine(ContentFolder.Path, "..", ".ci", "setup");
+        // In place of the SDK stands a function that leaves a helper behind. The lock that the build held must be free all the same.
         var script = $$"""
             set -euo pipefail
             here='{{folder}}'

@@ -2,7 +2,7 @@ namespace Orvo.Engine.Ui;
 
 public enum FlowKind { Row, Column, Grid, Wrap }
 
-/// <summary>Where children stand when there is room left. Stretch widens those that hug their content.</summary>
+/// <summary>Where children stand when there is room left. Stretch makes those that hug their content fill their line instead.</summary>
 public enum Align { Start, Middle, End, Stretch }
 
 /// <summary>Space on the four sides.</summary>
@@ -48,7 +48,7 @@ public sealed class Flow : Component
     /// <summary>Columns of a grid; 0 takes as many as fit.</summary>
     public int Columns { get => columns; set => Change(ref columns, value); }
 
-    /// <summary>Size of a grid's cells; 0 shares the width, or takes the height of the content.</summary>
+    /// <summary>Size of a grid's cells. With X = 0 the columns share the width; with Y = 0 each line is as high as its highest child.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
 
     /// <summary>Lines that wrap are about as long as each other, instead of the last one being short.</summary>
@@ -115,6 +115,7 @@ public sealed class Flow : Component
         if (kind == FlowKind.Row)
         {
             var (left, weight) = Rest(rect, inner, wide: true);
+            // In a row that is too narrow, one child gives up all that is missing. If none gives way, those that grow shrink by their shares.
             var narrowed = left < 0 ? FirstGivingWay(all) : null;
             for (var i = 0; i < all.Count; i++)
             {
@@ -264,6 +265,7 @@ public sealed class Flow : Component
         return (any ? y - spacing.Y : padding.Top) + padding.Bottom;
     }
 
+    // The average length of a line, and room for one more child: lines break only between children, so exact averages would need another line.
     private float EvenLength(IReadOnlyList<Rect> all, float inner)
     {
         var (total, widest) = (-spacing.X, 0f);

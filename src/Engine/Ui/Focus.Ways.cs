@@ -23,6 +23,7 @@ public static partial class Focus
     {
         if (Current == target) return Key.Enter;
         Collect();
+        // Without a focus, any arrow only shows where it begins.
         if (!IsAtHand(Current)) return Found.Contains(target) ? Key.Down : Key.None;
         return Spread(Current!, blocked).GetValueOrDefault(target);
     }

@@ -9,6 +9,7 @@ namespace Orvo.Engine.Ui;
 /// </summary>
 public static partial class Focus
 {
+    // Seconds after which a held button repeats for the first time, and then each time.
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
@@ -38,9 +39,11 @@ public static partial class Focus
 
     /// <summary>The field in which the last key was pressed. While the key is held, it writes into no other.</summary>
     private static Control? writtenIn;
+    /// <summary>The direction in which the gamepad's cross or stick was held in the last frame.</summary>
     private static Vector2 stick;
     private static double repeatAt;
     private static double heldSince;
+    /// <summary>When the wait began after which the focus moves on; no number while it may stay.</summary>
     private static double lostAt = double.NaN;
 
     /// <summary>
@@ -360,6 +363,7 @@ public static partial class Focus
 
     private static float Distance(Control from, Control to, Vector2 way)
     {
+        // A control that shares a line with its caption counts as large as that line.
         var (start, end) = (Bounds(from.Line ?? from.Rect), Bounds(to.Line ?? to.Rect));
         var seen = SeenFrom(from.Transform, to.Transform, end);
         return Distance(SeenFrom(to.Transform, from.Transform, start), seen, way) + Vector2.Distance(seen.Middle, end.Middle);

@@ -28,7 +28,7 @@ public sealed class Marker : Component
         var seen = camera.ToScreen(Target is null ? Point : Target.Object.IsDestroyed ? Point : Target.PointToWorld(Point));
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         var place = new Vector2(seen.X, seen.Y) - middle;
-        // Behind the camera everything is seen mirrored.
+        // Behind the camera everything is seen mirrored. The factor puts such a point outside the ellipse, wherever it lies.
         if (seen.Z < 0) place = -place * 1000;
         Direction = MathF.Atan2(place.Y, place.X) * Maths.ToDegrees;
         IsAtEdge = false;

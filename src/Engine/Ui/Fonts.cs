@@ -11,8 +11,10 @@ public sealed class Font
     public static readonly Font Title = new("OpenSans_Condensed-ExtraBoldItalic.ttf");
     public static readonly Font Icons = new("uno-fluentui-assets.ttf");
 
+    // The size at which the widths of letters are measured.
     private const float Em = 1000;
     private readonly Dictionary<int, Letter> letters = [];
+    // Latin, Greek and Cyrillic letters, by their code; all others are in the dictionary.
     private readonly Letter?[] common = new Letter?[0x500];
     private readonly Lazy<SKTypeface> face;
     private float digit;

@@ -92,6 +92,7 @@ internal static class Glyphs
     private static GlyphPage AddPage()
     {
         var page = new GlyphPage { Name = "glyphs", HasMips = false, Repeats = false, Left = 4, ShelfHeight = 4 };
+        // The white spot: four by four pixels in the corner.
         for (var y = 0; y < 4; y++) page.Pixels.AsSpan(y * PageSize * 4, 16).Fill(255);
         Pages.Add(page);
         return page;

@@ -27,6 +27,7 @@ public abstract class Graphic : Component
 
     /// <summary>Grows whenever the graphic has to be drawn anew.</summary>
     internal int Version { get; private set; }
+    /// <summary>What it last drew; only the first <see cref="RunCount"/> count.</summary>
     internal Run[] Runs = new Run[1];
     internal int RunCount;
 

@@ -85,6 +85,7 @@ public sealed class IconSheet
     /// <summary>An icon a little higher than the capitals beside it, with air on both sides.</summary>
     private abstract class IconLetter() : Letter(Width)
     {
+        // Parts of the text's size: the room that an icon takes, and the icon itself.
         private const float Width = 1.14f;
         private const float Side = 0.98f;
 

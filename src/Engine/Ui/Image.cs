@@ -56,7 +56,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>More than two colours, tinted by the image's own colour.</summary>
     public Gradient? Colors { get => colors; set => Change(ref colors, value); }
 
-    /// <summary>The colours change from left to right.</summary>
+    /// <summary>The colours change from left to right instead of from top to bottom.</summary>
     public bool Sideways { get => sideways; set => Change(ref sideways, value); }
 
     /// <summary>The direction in which the picture is filled, up to <see cref="Amount"/>.</summary>
@@ -127,6 +127,7 @@ public sealed class Image : Graphic, IContent
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;
             (min, max) = (min + room, max - room);
         }
+        // A picture whose corners keep their size is always drawn whole, whatever the amount.
         if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
         else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, Part(from, to), min, max, fill, start, 360 * amount);
         else

@@ -14,6 +14,7 @@ public sealed partial class Label
         public float Size;
         public Color? Color;
         public float Alpha;
+        /// <summary>It keeps its own colours. An icon that its tag tints is drawn like a letter.</summary>
         public bool IsIcon;
         public bool Underlined;
         public bool Struck;
@@ -27,6 +28,7 @@ public sealed partial class Label
     private int markCount;
     private float widest;
     private float tallness;
+    /// <summary>The width for which the lines were made; no number when they have to be made again.</summary>
     private float composedFor = float.NaN;
     private float drawnScale;
 
@@ -133,6 +135,7 @@ public sealed partial class Label
                 Struck = style.Struck > 0,
             };
             x += advance;
+            // A line may end after a blank, a dash, or any letter of the East Asian scripts, which have no blanks.
             if (code == ' ' ? !HoldsTogether(index) : code is '-' or 0x2013 || code >= 0x2E80) breakAt = markCount;
         }
         EndLine(first, markCount, lineStart, x);
@@ -209,7 +212,7 @@ public sealed partial class Label
 
     private float Above(float fit = 1) => (Rect.Height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
 
-    /// <summary>Where a letter starts: from the left and top of the rectangle, at the middle of its line.</summary>
+    /// <summary>Where a letter starts: from the left and top of the rectangle, at the middle of its line. Only for texts that stand at the left.</summary>
     internal Vector2 PlaceOf(int index)
     {
         Compose(wraps ? Rect.Width : float.PositiveInfinity);

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>A whole number whose digits roll to their new values, the last one first.</summary>
 public sealed class RollingNumber : Graphic, IContent
 {
+    // How long each digit rolls, and how much later than its right neighbour it begins, in seconds.
     private const float Seconds = 0.35f;
     private const float Delay = 0.04f;
     private const float LineHeight = 1.1f;
@@ -71,6 +72,7 @@ public sealed class RollingNumber : Graphic, IContent
         {
             var next = i < to.Length ? to[^(i + 1)] : ' ';
             var last = rolls && i < from.Length ? from[^(i + 1)] : rolls ? ' ' : next;
+            // A digit that the new number no longer has keeps its width while it disappears.
             x -= AdvanceOf(next == ' ' && last != ' ' && i >= to.Length ? last : next);
             var done = last == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
             done = Ease.OutCubic(done);

@@ -15,6 +15,7 @@ public static class Placing
     public static T Width<T>(this T widget, float width) where T : Component
     {
         var rect = widget.RectOf();
+        // Many widgets are made with a least width, which must not win over this one.
         rect.MinWidth = MathF.Min(rect.MinWidth, width);
         rect.Width = width;
         return widget;
@@ -150,6 +151,7 @@ public static class Placing
     /// <summary>The lighter ground of cards and inputs.</summary>
     public static T OnCard<T>(this T widget) where T : Component => widget.On(Theme.Raised, Theme.CardRadius, border: 2, catches: true);
 
+    /// <summary>Fills the ground behind the widget.</summary>
     public static T On<T>(this T widget, Color color, float radius = 0, float border = 0, bool catches = false) where T : Component
     {
         var image = widget.Object.GetOrAdd<Image>();

@@ -15,6 +15,7 @@ public sealed partial class Rect
 {
     private static readonly List<Rect> Waiting = [];
 
+    /// <summary>This rectangle, or one that it places, has changed since the last layout.</summary>
     private bool stale;
 
     /// <summary>The children have not been given their widths yet.</summary>

@@ -163,6 +163,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         Changed();
     }
 
+    // No place equals it, so the position below the new parent is worked out when it is next needed.
     void IHangs.PlaceKept() => placed = new Vector2(float.NaN);
 
     protected override void OnEnabled()
@@ -193,7 +194,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         SizeVersion++;
     }
 
-    // Tweens and markers may move the transform itself; the rectangle takes that over.
+    // Tweens and markers may move the transform itself; the rectangle takes that over. Below a new parent, position is worked out anew.
     private void Adopt()
     {
         var now = Flat(Transform.LocalPosition);

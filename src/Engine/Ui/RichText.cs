@@ -9,6 +9,7 @@ public static class RichText
     /// <summary>How letters look at one point of a text; closing a tag goes back to what was before.</summary>
     internal struct Style(float size)
     {
+        /// <summary>Colours and sizes inside more tags of their kind than this change nothing.</summary>
         private const int Deepest = 8;
 
         [System.Runtime.CompilerServices.InlineArray(Deepest)]

@@ -17,7 +17,7 @@ internal sealed class RowHeights
 
     public float Total => TopOf(Count);
 
-    /// <summary>The height of an entry, measured or estimated; null until the place of a later entry is needed.</summary>
+    /// <summary>The height of an entry, measured or estimated; null until something asks where this entry or a later one ends.</summary>
     public float? this[int index] => heights[index];
 
     /// <summary>Where an entry begins. The index after the last entry gives the end of the list.</summary>

@@ -8,10 +8,13 @@ namespace Orvo.Engine.Ui;
 public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 {
     private const float WheelStep = 120;
+    /// <summary>The part of its speed that a flung view still has after a second.</summary>
     private const float Friction = 0.05f;
+    /// <summary>Units a second below which it stops.</summary>
     private const float Slowest = 12;
-    /// <summary>Units at each end over which the content fades out, and the share of the view that an arrow key scrolls.</summary>
+    /// <summary>Units at each end over which the content fades out.</summary>
     private const float Faded = 40;
+    /// <summary>The share of the view that an arrow key scrolls.</summary>
     private const float Page = 0.7f;
 
     /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
@@ -22,7 +25,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private Vector2 goal;
     private bool isGliding;
     private bool isHeld;
+    /// <summary>The offset that the listeners of <see cref="Moved"/> know.</summary>
     private Vector2 told = new(float.NaN);
+    /// <summary>Both size versions together, of the view and of its content, when the offset was last checked against its range.</summary>
     private int seenSizes = -1;
 
     /// <summary>What is moved. It hangs at the top left of this object.</summary>
@@ -36,7 +41,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
 
+    /// <summary>Tells the new <see cref="Position"/>, at most once a frame.</summary>
     public Signal<Vector2> Moved { get; } = new();
+    /// <summary>A drag began (true) or ended.</summary>
     public Signal<bool> Dragged { get; } = new();
 
     public Rect Rect => Object.GetOrAdd<Rect>();
@@ -57,7 +64,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>The farthest offset.</summary>
     public Vector2 Range => Vector2.Max(Vector2.Zero, Content.Size - Rect.Size) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    /// <summary>From 0 to 1: left to right, and bottom to top.</summary>
+    /// <summary>From 0 to 1: left to right, and bottom to top, so that a list begins at Y = 1.</summary>
     public Vector2 Position
     {
         get

@@ -211,6 +211,7 @@ internal sealed class SliderLook : Graphic
 {
     private const float Handle = 34;
     private const float Track = 10;
+    /// <summary>With more stops than this, none is drawn.</summary>
     private const int MostStops = 20;
 
     public SliderLook() => CatchesTouches = true;

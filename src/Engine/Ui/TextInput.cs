@@ -6,12 +6,14 @@ namespace Orvo.Engine.Ui;
 /// <summary>A line or several of typed text, with caret, selection and clipboard. What is typed is always shown as it is.</summary>
 public sealed class TextInput : Control, IDraggable, ITypes
 {
+    // Seconds within which a second press selects the word.
     private const double DoublePress = 0.35;
 
     private string text = "";
     private int caret;
     private int anchor;
     private bool isTyping;
+    /// <summary>The text to which Escape goes back.</summary>
     private string before = "";
     private int maxLength = 200;
     private bool isSecret;

@@ -23,6 +23,7 @@ public static class Theme
 
     private static readonly Color[] Rarities = [Color.Hex("#8FA1B5"), Info, Gold, Color.Hex("#FF4B9E")];
 
+    // Sizes of texts.
     public const float Small = 22;
     public const float Normal = 28;
     public const float Caption = 36;

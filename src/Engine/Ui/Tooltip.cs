@@ -5,6 +5,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>Explains its object in a small panel, once the mouse rests on it or the focus has reached it.</summary>
 public sealed class Tooltip : Component, IHoverable
 {
+    // Seconds until the panel opens, and those for which it stays when it was opened by Tell.
     private const double Wait = 0.45, Reading = 3;
     // When the mouse came to rest or the focus arrived, and when the panel closes by itself; endless if never.
     private double since = double.PositiveInfinity;
@@ -77,6 +78,7 @@ public sealed class Tooltip : Component, IHoverable
     /// <summary>Finds a place above, below or beside the object, inside the canvas, where the panel covers as little that matters as possible.</summary>
     private Vector2 FindPlace(Rect about, Canvas canvas, Vector2 size)
     {
+        // The cheapest place wins: it pays for what it covers, and for each unit by which it is nearer or farther than the usual gap.
         const float Gap = 12, PricePerUnit = 20;
         var (middle, half) = Focus.Bounds(about);
         var (low, high) = ((middle - half) / canvas.Scale, (middle + half) / canvas.Scale);

@@ -3,6 +3,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>Spins a partly filled radial image.</summary>
 public sealed class Turning : Component
 {
+    /// <summary>Degrees a second.</summary>
     public float Speed { get; set; } = 300;
 
     protected override void OnFrame()

@@ -60,7 +60,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
     protected override void OnLateFrame()
     {
         var now = (View.Offset.Y, View.Rect.Height, View.Content.Width);
-        // Only the player turns away from the end, not a window that grows or shrinks.
+        // Only the player turns away from the end, not a window that grows or shrinks. Moving up leaves it at once; moving down reaches it a unit early.
         if (now.Y != seen.Offset && now.Height == seen.Height && now.Width == seen.Width) IsAtEnd = now.Y >= (now.Y < seen.Offset ? End : End - 1);
         if (now == seen && !isStale && !HaveRowsGrown()) return;
         var fillsAll = isStale || now.Width != seen.Width;

@@ -14,7 +14,9 @@ public sealed class Earnings : PlayerState<Earnings>
 {
     private const float SecondsToNextTry = 15;
 
+    /// <summary>All that the server has not confirmed, what is on its way included.</summary>
     private readonly Dictionary<Kind, int> waiting = [];
+    /// <summary>What was sent and has no answer yet.</summary>
     private readonly Dictionary<Kind, Sum> underway = [];
     /// <summary>Callers of <see cref="Bring"/> who wait to hear whether the server grants a currency.</summary>
     private readonly Dictionary<Currency, TaskCompletionSource<bool>> asked = [];

@@ -39,6 +39,7 @@ public partial class PlayfabController
         var counted = reply.Data;
         var level = passes.CareerLevel;
         passes.Career?.totalExperience += counted;
+        // Counted on this computer alone, which asks for the player's opinion after something good.
         if (passes.CareerLevel > level) StatisticsManager.IncreaseStatisticValue(StatisticKeys.LEVEL_UP, 1);
         if (passes.Vip is { status: true } vip)
         {

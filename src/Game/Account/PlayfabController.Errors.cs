@@ -15,7 +15,9 @@ public partial class PlayfabController
     /// <summary>After so many failures in a row it is up to the player when to try again.</summary>
     private const int Attempts = 3;
     private const string StartScene = "StartMainMenu";
+    /// <summary>Seconds after the first failure; each further one adds as many.</summary>
     private const float FirstPause = 0.5f;
+    /// <summary>Seconds that all requests wait once the server has refused too many of them.</summary>
     private const float LimitPause = 2.5f;
     /// <summary>Seconds between attempts while there is no start screen to ask the player on.</summary>
     private const float QuietPause = 15;

@@ -9,6 +9,7 @@ public partial class PlayfabController
 {
     private const string EarnedGoldKey = "TotalEarnedGoldPoints";
     private const string EarnedGoldToldKey = "TotalEarnedGoldPointsAnalyticsSent";
+    /// <summary>The first time that a player has earned more than this in all is reported.</summary>
     private const int MuchGold = 25;
 
     public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());

@@ -152,7 +152,7 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        // The new session has asked for nothing yet, so the player's game elsewhere still runs.
+        // The new session has asked for nothing yet, so a drive of an older one still goes on: elsewhere, unless it is this computer's last session.
         var isAtStart = Identity.Now.Id is null && StartScreen is not null;
         if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
         else OnSuccessfullLoginToPlayfab(answer);

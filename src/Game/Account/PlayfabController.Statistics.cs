@@ -26,6 +26,7 @@ public partial class PlayfabController
     public static void UpdatePlayerStatistics(string name, int value)
     {
         if (GameRun.AgainstBots) return;
+        // This computer counts wins, too: by them it chooses when to ask for the player's opinion.
         if (name == "totalwins") StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, value, isGlobal: true);
         var counted = Count(name, value);
         (instance?.Finish(counted) ?? counted).ByItself();

@@ -6,7 +6,7 @@ namespace Orvo.Game.Account;
 public partial class PlayfabController
 {
     /// <summary>Saves what a drive has done to a car. Each value changes here only when the server has saved it.</summary>
-    /// <param name="totalKmIE">The distance of this drive.</param>
+    /// <param name="totalKmIE">The distance of this drive, as <see cref="CarWear"/> counts it.</param>
     public Task StartSaveOilAndTiresEn(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE) =>
         Finish(SaveOilAndTires(carIDIE, oilLevelIE, tiresConditionIE, totalKmIE));
 

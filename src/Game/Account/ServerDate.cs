@@ -5,6 +5,7 @@ namespace Orvo.Game.Account;
 /// <summary>The one way to wait for what the server changes at a date: the end of an event, the next task, the day's reward.</summary>
 public static class ServerDate
 {
+    // Seconds.
     private const float FirstPause = 5, LongestPause = 300;
 
     /// <summary>

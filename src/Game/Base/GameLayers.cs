@@ -12,9 +12,11 @@ public static class GameLayers
     public const int CarOther = 12;
     /// <summary>Nothing is on this layer, nor on <see cref="PostProcess"/>.</summary>
     public const int CarShadow = 13;
+    /// <summary>Names and signs that hang over cars and people.</summary>
     public const int CarUI = 14;
     public const int PostProcess = 15;
     public const int Character = 17;
+    /// <summary>Water on the ground: tyres near it get wet.</summary>
     public const int WetZone = 19;
 
     /// <summary>Things that are seen only in the garage's mirror.</summary>
@@ -31,6 +33,7 @@ public static class GameLayers
 
     /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>
     public const int OutlineOccluder = 26;
+    /// <summary>Gears that lie on the maps to be picked up.</summary>
     public const int Gears = 29;
 
     /// <summary>Small things and plants of a map. How far they are drawn is the player's choice.</summary>

@@ -17,6 +17,7 @@ public class RangeFloat
 
     [JsonIgnore] public float Min => min;
     [JsonIgnore] public float Max => max;
+    /// <summary>The usual place in the range, from 0 to 1.</summary>
     [JsonIgnore] public float Percentage => percentage;
 
     /// <summary>The value at a place from 0 to 1.</summary>

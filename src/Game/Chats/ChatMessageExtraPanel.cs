@@ -22,7 +22,7 @@ internal sealed class ChatMessageExtraPanel : BesidePanel
     /// <summary>The sender's voice; none when he has left or can't be heard.</summary>
     private ChatParticipant? Voice => ChannelLine.Now.Voice.Find(GameManager.Instance?.VoiceChanelName ?? "", message.playfabID);
 
-    /// <param name="changed">Messages look different now.</param>
+    /// <param name="changed">Called when messages may look different, so that they are drawn anew.</param>
     public static ChatMessageExtraPanel Make(Action changed) => Make<ChatMessageExtraPanel>(420, made =>
     {
         made.changed = changed;

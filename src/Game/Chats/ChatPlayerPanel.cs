@@ -43,6 +43,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
         this.player = player;
         nickname.Text = ChatController.NameOf(player);
         var car = GameManager.Instance?.GetPlayerCar(player);
+        // The silver that he has earned in this match.
         coins.Object.Active = car is { CurrentSl: > 0 };
         coins.Text = $"<sprite=4> {RollingNumber.Grouped(car?.CurrentSl ?? 0)}";
         var isFriend = Friendships.Has(player.UserId);

@@ -50,7 +50,7 @@ internal sealed partial class ChatWindow : Component
     {
         Loop.Post(() =>
         {
-            // A typed command closes the chat, and from then on the keys drive again.
+            // Sending closes the chat, and from then on the keys drive again.
             if (!Running) return;
             // With a gamepad the keyboard on the screen would hide what was said, so it waits until the player asks for it.
             if (Devices.Last == DeviceKind.Gamepad) Focus.Show(words);
@@ -74,7 +74,7 @@ internal sealed partial class ChatWindow : Component
         }
     }
 
-    /// <summary>Everybody who has a car here, and who has left something to read.</summary>
+    /// <summary>Lists everybody who has a car here, and those who have left the room but whose private messages are still unread.</summary>
     public void ShowPlayers()
     {
         RoomPlayer[] here = [.. (GameManager.Instance?.currentGameMode.listOfCars ?? []).Where(static car => !car.IsDestroyed).Select(static car => car.Owner).OfType<RoomPlayer>()];

@@ -22,7 +22,9 @@ internal sealed class LikePlayer : Component
     private Label given = null!;
     /// <summary>The likes that grow while the heart is held. None where nothing can be given: on one's own, too soon, or from an empty bank.</summary>
     private LikeCharge? charge;
+    /// <summary>Infinite while nobody holds the heart.</summary>
     private double heldSince = double.PositiveInfinity;
+    /// <summary>The heart is held by a key or a gamepad's button, and not by a finger or the mouse.</summary>
     private bool isByKey;
 
     public RoomPlayer Player { get; private set; } = null!;

@@ -11,6 +11,7 @@ internal sealed class LikeStage : Component
 
     private Component held = null!;
     private Label heart = null!, number = null!, bank = null!;
+    /// <summary>The number that stands in the heart now.</summary>
     private int shown;
     private IDisposable? leaving;
 

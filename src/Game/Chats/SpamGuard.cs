@@ -4,6 +4,7 @@ namespace Orvo.Game.Chats;
 /// <param name="span">Seconds in which <paramref name="most"/> messages are usual.</param>
 internal sealed class SpamGuard(float span, int most)
 {
+    /// <summary>The most seconds by which a message may say it was sent before it arrived.</summary>
     private const double LongestHang = 120;
 
     /// <summary>When each sender has sent his last messages.</summary>
@@ -28,5 +29,6 @@ internal sealed class SpamGuard(float span, int most)
         return true;
     }
 
+    /// <summary>Begins the sender's count anew. If he is silenced, he stays so.</summary>
     public void Forget(string sender) => heard.Remove(sender);
 }

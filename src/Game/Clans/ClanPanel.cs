@@ -26,7 +26,7 @@ public sealed class ClanPanel : LiveView
 
     private static SocialServices Services => SocialServices.Now;
 
-    /// <summary>The clan's line in the season that runs, once it has brought something.</summary>
+    /// <summary>The clan's points and place in the running season; null until the server has told them.</summary>
     private SeasonParticipant? Standing => clan is null ? null : Services.Season.CurrentSeason.CurrentValue?.GetParticipant(clan.Id);
 
     public static ClanPanel Make()

@@ -113,6 +113,7 @@ public sealed class ClanSoundsConfig
 {
     public required string LvlUp { get; init; }
     public required string BuyCar { get; init; }
+    /// <summary>For cars with a clip of their own, by the car's pack. All others have <see cref="BuyCar"/>.</summary>
     public required Dictionary<string, string> BuyCars { get; init; }
     public required string BuyMechanic { get; init; }
     public required string Enter { get; init; }

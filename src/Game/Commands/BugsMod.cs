@@ -9,6 +9,7 @@ namespace Orvo.Game.Commands;
 /// <summary>Breaks the car in one of five odd ways. Each use of the command brings another fault; every seventh use repairs the car.</summary>
 public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 {
+    /// <summary>How many faults were drawn since the command last repaired the car.</summary>
     private int executeCount;
 
     protected override int NextStateIndex
@@ -69,7 +70,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 
     private sealed class JumpingSuspension(LerpCar car) : CommandState(car)
     {
-        /// <summary>Tenths of a metre.</summary>
+        /// <summary>Tenths of a metre. Lengths are drawn from the first to just below the second.</summary>
         private const int MinSuspensionDistance = 1, MaxSuspensionDistance = 10;
         private const float TimeDelay = 0.25f;
 
@@ -104,10 +105,11 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
     {
         /// <summary>Metres a second that the car gains away from what it hits.</summary>
         private const float BounceSpeed = 18;
-        /// <summary>Kilometres an hour from which it is put back on the road.</summary>
+        /// <summary>Kilometres an hour from which the car is put back on the road while it has this fault.</summary>
         private const float UpperSpeedThreshold = 650;
         private const float BetweenBounces = 0.2f;
 
+        /// <summary>The car's usual limit, which it gets back.</summary>
         private float ownThreshold;
         private double bouncedAt;
 

@@ -6,6 +6,7 @@ namespace Orvo.Game.Commands;
 /// <summary>A trick with several states; the first is the unchanged car. The word alone switches to another state; a number after it chooses which.</summary>
 public abstract class CommandWithStates(AprilCommandType type) : Command(type), IAprilCommand
 {
+    /// <summary>Nothing in the game listens to it.</summary>
     public event Action<Command>? OnCommandEnded;
 
     public int CurrentStateIndex { get; private set; }

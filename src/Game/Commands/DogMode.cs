@@ -14,6 +14,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 
     private PassengerPlacement? Seats => Car.Object.Get<PassengerPlacement>();
 
+    // Not while somebody sits beside the driver: the dog has no seat for him.
     protected override bool CanStart() => Seats is not { IsAllPlaceFree: false };
 
     protected override void OnStart()
@@ -62,13 +63,15 @@ public sealed class DogBehaviour : Component
     /// <summary>Its steps a second then.</summary>
     private const float Steps = 4.5f;
 
-    /// <summary>How much later each leg steps than the first.</summary>
+    /// <summary>How much later each leg steps than the first, as a share of a step.</summary>
     private static readonly float[] Beats = [0, 0.12f, 0.5f, 0.62f];
 
     private DogFigure figure = null!;
     private SoundInstance? bark;
     private LerpCar car = null!;
+    /// <summary>How far the dog has come in its present step, from 0 to 1, and the seconds until it barks again.</summary>
     private float step, nextBark;
+    /// <summary>The mark that the next one is joined to; -1 for none.</summary>
     private int lastSkidmark = -1;
 
     public Transform Saddle { get; private set; } = null!;

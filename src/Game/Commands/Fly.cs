@@ -12,15 +12,19 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
 
     /// <summary>The car's nitro value while it flies, within the usual limits. As in any car, each point is worth ten units of nitro.</summary>
     private const float Tank = 450;
+    /// <summary>Metres a second by which nitro speeds the car up in each second, towards its roof.</summary>
     private const float ForceCoefficient = 17;
     /// <summary>Degrees a second at which it pitches and rolls at most.</summary>
     private const float AngleStrength = 45;
+    /// <summary>Seconds in which drag, pitch and roll reach what is wanted. PitchRest holds when neither gas nor brake is pressed.</summary>
     private const float AngularDragTime = 0.5f, PitchTime = 1, PitchRest = 0.5f, RollTime = 0.2f;
     /// <summary>Degrees that the wheels lean in the air.</summary>
     private const float AngleTurn = -100;
     /// <summary>The share of that turn which they make in each physics step.</summary>
     private const float SpeedTurn = 0.01f;
+    /// <summary>How much the car's turning is braked in the air: by the second at once, and after a moment by the first, too.</summary>
     private const float AirDrag = 2, DefaultAngularDrag = 0.5f;
+    /// <summary>With no more nitro than this, the car isn't lifted.</summary>
     private const float LeastNitro = 5;
 
     private readonly float[] camber = new float[4];
@@ -33,6 +37,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
     private float drag;
     /// <summary>How far its wheels have lain down, 0 to 1.</summary>
     private float turned;
+    /// <summary>Degrees a second by which the car pitches and rolls. The other three are kept for the smoothing.</summary>
     private float pitch, roll, dragSpeed, pitchSpeed, rollSpeed;
 
     private Tarvo_CarControllerV3 Controller => Car.Controller;

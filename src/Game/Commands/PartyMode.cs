@@ -24,6 +24,7 @@ public sealed class PartyMode() : CommandWithController<PartyModeController>(Apr
 /// <summary>The party at the fair, one for all players there. It begins when the first player calls for it, and ends when the last one leaves it.</summary>
 public sealed class PartyModeController : CommandController
 {
+    /// <summary>How many players are in the party now.</summary>
     private int callers;
     private SoundInstance? music;
     private SceneObject? cap;

@@ -13,6 +13,7 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
 
     /// <summary>A number beyond the table, by which the copies of a car learn that it beats. Nobody types it.</summary>
     private const int Beat = Scales;
+    /// <summary>Width, height and length are each drawn between these factors.</summary>
     private const float Least = 0.1f, Most = 2;
 
     /// <summary>Below this a car can't be told from its own wheels.</summary>
@@ -20,10 +21,12 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
 
     private static readonly Vector3[] ScalesCache = MakeTable();
 
+    /// <summary>The place of the present shape in the table, or <see cref="Beat"/>.</summary>
     private int scaleIndexCache;
     private HardBassAnimation animation = null!;
     private CarShape shape = null!;
 
+    /// <summary>Nothing in the game listens to it.</summary>
     public event Action<Command>? OnCommandEnded;
 
     public override bool ShowExecutionNotification => true;

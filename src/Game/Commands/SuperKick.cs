@@ -15,6 +15,7 @@ public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
     /// <summary>Kilometres an hour from which the kicking car is put back on the road.</summary>
     private const float RespawnSpeedThreshold = 650;
 
+    /// <summary>The car's usual limit, which it gets back.</summary>
     private float ownThreshold;
 
     protected override void OnStart()

@@ -6,6 +6,7 @@ namespace Orvo.Game.Commands;
 /// <summary>A trick that is on or off. The word alone toggles it; a 1 after the word switches it on, a 0 off.</summary>
 public abstract class SwitchableCommand(AprilCommandType type) : Command(type), IAprilCommand
 {
+    /// <summary>Nothing in the game listens to it.</summary>
     public event Action<Command>? OnCommandEnded;
 
     public bool Enabled { get; private set; }

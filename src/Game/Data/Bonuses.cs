@@ -28,7 +28,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public bool AreTapsUnderway { get; set; }
     /// <summary>Taps that were sent to the server and not answered yet. They count as unsent, too.</summary>
     public TapBundle? UnansweredTaps { get; set; }
-    /// <summary>By social network.</summary>
+    /// <summary>By social network: whether the player has had his reward for it.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
     public CarRewardedVideoData? VideoCars { get; set; }

@@ -9,7 +9,9 @@ public class DriftCalculatorSettings
     public RangeFloat validAngleRange = new(12, 100, 0);
     /// <summary>Metres a second.</summary>
     public RangeFloat validSpeedRange = new(10, float.MaxValue, 0);
+    /// <summary>How fast the multiplier grows, by the share of its highest value that it has reached.</summary>
     public Curve multiplierDeltaCurve = new();
+    /// <summary>A factor on the points, by the speed in metres a second.</summary>
     public Curve speedMultiplierCurve = new();
     public int maxMultiplier = 10;
     /// <summary>Seconds of drifting for a step of the multiplier.</summary>
@@ -20,8 +22,11 @@ public class DriftCalculatorSettings
     public float notDriftingFailTime = 3;
     /// <summary>The same while the multiplier is just growing.</summary>
     public float notDriftingFailTimeOnMutiplierIncrement = 1;
+    /// <summary>A factor on all points.</summary>
     public float driftpointsEarningSpeedMultiplier = 0.05f;
+    /// <summary>A factor on the growth of the progress to the next step.</summary>
     public float progressInceaseSpeedMultiplier = 0.25f;
+    /// <summary>How much of that progress is lost in a second once it shrinks.</summary>
     public float progressDecreaseSpeedMultiplier = 0.5f;
     /// <summary>The grounds on which drifting counts.</summary>
     public int[] driftGroundIndicies = [0];

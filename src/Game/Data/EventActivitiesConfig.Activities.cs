@@ -118,7 +118,7 @@ public sealed record SantaArrivalEventActivityConfig
     public int IncreaseSpeedPercentage { get; init; } = 30;
 }
 
-/// <summary>How presents fall, on all maps.</summary>
+/// <summary>How presents fall, on all maps. All texts here are names of sounds.</summary>
 public sealed record SnowFallBaseConfig
 {
     /// <summary>How many metres above its place a present begins to fall.</summary>
@@ -161,7 +161,7 @@ public sealed record ChristmasTreeBaseConfig
     public float PlayStopTrim { get; init; } = 5;
 }
 
-/// <summary>What holds for the snowmen of all maps.</summary>
+/// <summary>What holds for the snowmen of all maps. The texts are names of sounds.</summary>
 public sealed record SnowMenBaseConfig
 {
     /// <summary>Nothing reads this: a snowman that gets no further turns round at once.</summary>

@@ -17,7 +17,7 @@ public sealed partial class EventActivitiesConfig
     /// <summary>The games of each map, by the names under which rooms tell them.</summary>
     public Dictionary<Maps, Dictionary<string, BaseMiniGameConfig>> miniGames = [];
 
-    /// <summary>The sounds of what the event does on the maps of the free ride.</summary>
+    /// <summary>The sounds of what the event does on the maps of the free ride. Nothing in the game reads it.</summary>
     public required string activitiesBank;
 
     public required BrownBallMiniGameConfig brownBallMiniGameConfig;

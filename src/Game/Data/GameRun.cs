@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>What belongs to this run of the game and not to a player. A restart of the loop resets it.</summary>
+/// <summary>What belongs to this run of the game and not to a player. A restart of the loop resets all but <see cref="IsPreparing"/>.</summary>
 public static class GameRun
 {
     static GameRun() => Loop.Restarted += static () => (SceneToLoad, BadNews, ImperialUnits, AgainstBots) = (null, null, false, false);

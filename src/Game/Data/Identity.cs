@@ -16,7 +16,7 @@ public sealed class Identity : PlayerState<Identity>
         Loaded.Clear();
     };
 
-    /// <summary>Another player plays from now on, and all state is new: services that were made for the one before end here.</summary>
+    /// <summary>Another player plays from now on, and all state is new. Nothing in the game listens to it.</summary>
     public static event Action? PlayerChanged;
     /// <summary>Raised once for each player, when everything about him has arrived.</summary>
     public static Signal Loaded { get; } = new();

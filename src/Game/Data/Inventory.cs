@@ -27,6 +27,7 @@ public sealed class Inventory : PlayerState<Inventory>
     public bool HasNoAds { get; set; }
     public bool HasNoAdsToday { get; set; }
     public bool HasStarterBundle { get; set; }
+    /// <summary>Nothing in the game reads it.</summary>
     public bool HasClanToken { get; set; }
     /// <summary>What was lately bought, sold and given, for reports of failed calls.</summary>
     public ChestRecorder History { get; } = new();

@@ -50,16 +50,20 @@ public partial class OrvoSettings
     public float overheatCoef;
     /// <summary>How fast it cools down without.</summary>
     public float coolingCoef;
+    /// <summary>A factor on the heating, by the car's cooling divided by its acceleration, each from 0 to 1.</summary>
     public Curve overheatCurve = new();
     /// <summary>The share of a full bottle that the pickup for it gives back each second.</summary>
     public float nitroCooldownSpeed = 0.05f;
     /// <summary>Factors on a car's revolutions while a pickup makes it slower or faster.</summary>
     public float slowdownCoef = 0.5f;
     public float speedUpCoef = 1.5f;
+    /// <summary>How much nitro widens the driver's view, by the seconds for which it has burned.</summary>
     public Curve nosFOVEffectCurve = new();
     /// <summary>By speed in km/h.</summary>
     public Curve nitroPowerCurve = new();
+    /// <summary>By the square of the distance, as a share of the furthest from which a light is seen.</summary>
     public Curve lightFlaresBrightnessCurve = new();
+    /// <summary>How much of a wheel's grip ahead its camber takes away, and how much grip it adds to the side.</summary>
     public float camberForwardStiffnesCoeffMutl = 0.2f;
     public float camberSidewaysStiffnesCoeffMutl = 2;
     /// <summary>How steady some jump mats keep a car in the air, by its speed.</summary>

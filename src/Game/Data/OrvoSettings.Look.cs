@@ -61,6 +61,7 @@ public partial class OrvoSettings
     public int pauseBetweenLikes;
     public ReportSystemData reportSystemData = new();
 
+    /// <summary>Seconds for which silver is offered for a video after a match.</summary>
     public float VideoDelayTime;
     /// <summary>In how many matches of a kind the player is reminded of what to do.</summary>
     public byte numberEducationalImpressions;

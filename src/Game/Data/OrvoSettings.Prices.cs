@@ -7,19 +7,20 @@ public partial class OrvoSettings
 {
     /// <summary>Nothing reads this: the seasons come from the server.</summary>
     public List<BattlePassSeason> battlePassSeasons = [];
-    /// <summary>In cents of real money, like the three prices after it.</summary>
+    /// <summary>In cents of real money, like the three prices after it. Nothing in the game reads these four.</summary>
     public int clubmembershipPrice = 349;
     public int eventPassPrice = 749;
     public int battlePassPremiumPrice = 749;
     public int premiumCareerPrice = 349;
     /// <summary>Nothing in the game reads it.</summary>
     public ClubMembershipBonus[] clubmembershipBonuses = [];
+    /// <summary>In gold.</summary>
     public int wheelTypeChangePrice;
+    /// <summary>In silver, like the next one.</summary>
     public int oilChangePrice;
     public int tiresChangePrice;
-    /// <summary>By the card's rarity.</summary>
+    /// <summary>This and the next by the card's rarity. Nothing reads these four here: <see cref="ItemSettings.Rates"/> has the same values.</summary>
     public int[] speedUpDetailRepairPrices = [];
-    /// <summary>By the card's rarity.</summary>
     public float[] detailRepairCoef = [1, 1, 1, 1];
     public float sellDetailCoef = 1;
     public float sellCarCoef = 1;
@@ -29,11 +30,15 @@ public partial class OrvoSettings
     /// <summary>Nothing in the game reads it.</summary>
     public int rareChestGoldPrice;
     public int legendaryChestGoldPrice;
+    /// <summary>Nothing in the game reads these three.</summary>
     public int rareChestDetailsCount;
     public int legendaryChestDetailsCount;
     public int engineElementRepairPrice;
+    /// <summary>In gold.</summary>
     public int changeNicknamePrice = 1;
+    /// <summary>In silver.</summary>
     public int awardForSubscription = 5000;
+    /// <summary>In gold.</summary>
     public int awardForReview = 5;
     /// <summary>Nothing reads this.</summary>
     public int awardForfriend = 5;

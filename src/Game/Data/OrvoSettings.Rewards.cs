@@ -14,13 +14,16 @@ public partial class OrvoSettings
     public int[] awardsEPForRace = [];
     public int[] awardsForRaceEventMode = [];
     public int[] awardsCPForRaceEventMode = [];
+    /// <summary>Nothing in the game reads it.</summary>
     public int[] awardsEXPForRaceEventMode = [];
     public int[] awardsSPForRaceEventMode = [];
     public int[] awardsEPForRaceEventMode = [];
     /// <summary>The share of his place's reward that a player gets when he is alone in his match. In a full room he gets all of it.</summary>
     public float shareOfAwardAlone = 1;
+    /// <summary>Silver for a video after a match.</summary>
     public int silverBonusAfterRace;
 
+    // By medal. Plain here means case points; the other letters are as above.
     public int goldMedalAward = 10;
     public int silverMedalAward = 5;
     public int bronzeMedalAward = 2;
@@ -47,6 +50,7 @@ public partial class OrvoSettings
     public int[] awardsForCoin = [];
     public int[] respawnTimeForCoin = [];
     public int[] numberOfCoinsToSpawn = [];
+    /// <summary>How many special points their pickup brings.</summary>
     public int boosterPumpkinReward = 10;
     public int snowmanGiftReward = 2;
     public int gearPumpkinReward = 1;
@@ -64,12 +68,15 @@ public partial class OrvoSettings
     public float freezingTime = 5;
     public float speedUpTime = 7;
     public float selfFreezingTime = 5;
+    /// <summary>Shares of a full bottle, for the two pickups with nitro.</summary>
     public float nitroBonus = 0.8f;
     public float nitroBonus50 = 0.5f;
     public int fuelBonus = 10;
+    /// <summary>Only when this time is over has the car earned what a pickup with silver or special points brings.</summary>
     public int silverBonusTime = 5;
     public float bombardmentTime = 10;
     public float bombardmentEveryTime = 0.5f;
+    /// <summary>How much longer the bomb's holder has to carry it when a blast catches him.</summary>
     public float bombardmentTimeAdd = 10;
     /// <summary>Nothing reads this.</summary>
     public float bombardmentFallSpeed = 20;

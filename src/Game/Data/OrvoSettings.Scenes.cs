@@ -79,7 +79,9 @@ public partial class OrvoSettings
     public List<Maps> playFromEventRoutMaps = [];
     /// <summary>Career levels that open game types.</summary>
     public int[] gameTypeUnlockLevels = [];
+    /// <summary>A thing that was knocked over is put back only when a space this many times its own size is free of cars and people.</summary>
     public float DangerRespawnCollisionHandlerZone = 4;
+    /// <summary>Nothing in the game reads it: <see cref="gameTypeSettings"/> tell where a mode is played.</summary>
     public List<string> maps = [];
     /// <summary>Nothing reads this.</summary>
     public Maps playFromEventCreateMap = Maps.Detroit_Winter;

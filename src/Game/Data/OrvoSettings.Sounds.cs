@@ -13,8 +13,9 @@ public partial class OrvoSettings
     public string masterBankKey = "";
     /// <summary>Nothing reads this.</summary>
     public float masterBusChangeVolumeDelta = 4;
-    /// <summary>By the number of the garage's screen.</summary>
+    /// <summary>How loud the garage's surroundings are, by the number of the screen that is open.</summary>
     public Dictionary<int, float> ambienceSoundMap = [];
+    /// <summary>The same for all other screens.</summary>
     public float defaultAmbienceMute = 0.2f;
     /// <summary>What is heard of a map when nobody drives, by its name.</summary>
     public Dictionary<string, string> ambienceOfMaps = [];
@@ -24,6 +25,7 @@ public partial class OrvoSettings
     public string[] loadingScreenTrackNames = [];
 
     public string CarWaterImpact = "";
+    /// <summary>Seconds after a splash until the next one can be heard.</summary>
     public float WaterImpactDelay = 0.5f;
     /// <summary>By seconds at the rev limiter.</summary>
     public Curve LimiterMuteCurve = new();

@@ -30,9 +30,11 @@ public record PushNotificationConfig(
     bool playerAbsence1Enabled, bool playerAbsence2Enabled, bool playerAbsence3Enabled, bool playerAbsence4Enabled, bool dailyRewardEnabled,
     bool vipEnabled, bool eventEnabled, bool clubEnabled, bool bpEnabled, bool clanSeasonEnabled);
 
-/// <param name="StopLevel">A career level.</param>
+/// <summary>A trial: whether players see their daily tasks as soon as the game has started.</summary>
+/// <param name="StopLevel">The career level from which one group of players no longer does.</param>
 public record DailyTasksTestConfig([property: JsonPropertyName("enabled")] bool Enabled = false, [property: JsonPropertyName("stopLevel")] int StopLevel = 0);
 
+/// <summary>How many rewards in how many seconds bring the advice to go for a drive. The two limits take turns.</summary>
 public record RewardLimitConfig(int MaxRewardsPerPeriod, int PeriodSeconds, int MaxRewardsPerPeriodSecondAlert, int PeriodSecondsSecondAlert);
 
 public record BannerServiceConfig([property: JsonPropertyName("b")] List<BannerConfig> banners);

@@ -29,6 +29,7 @@ internal static class SettingKeys
     public const string NoInvitations = "DisableTaskInvitation";
     public const string Skidmarks = "useSkidmarks";
 
+    /// <summary>The player has chosen the picture's quality himself, so the game no longer does.</summary>
     public const string FirstPresetDone = "autoFPSdone";
     /// <summary>The day on which the game chose the picture by itself.</summary>
     public const string PresetMeasured = "autoFPSday";

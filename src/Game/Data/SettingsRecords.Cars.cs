@@ -43,14 +43,15 @@ public class CarSoundData
     public CarSoundConfig soundConfig = new();
 }
 
-/// <summary>A sound that an accessory of a car makes now and then.</summary>
+/// <summary>A sound that a car with a certain body kit may make while its driver uses nitro.</summary>
 public class AccessoryRandomSound
 {
-    /// <summary>Percent.</summary>
+    /// <summary>How often it is not heard, in percent: despite the name, a greater number makes it rarer.</summary>
     public int Chance { get; init; } = 30;
     /// <summary>A sound event.</summary>
     public string Sound { get; init; } = "";
     public string Car { get; init; } = "";
+    /// <summary>The number of the body kit.</summary>
     public int BodyKitTarget { get; init; }
 }
 

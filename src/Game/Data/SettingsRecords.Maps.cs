@@ -48,6 +48,7 @@ public class MapSettingsForSkillsTest
 
 public class PathConfigDataSkillsTest
 {
+    /// <summary>The course is only tried out, and not offered to players.</summary>
     public bool test;
     /// <summary>The cars that may drive it.</summary>
     public List<string> IdCar = [];

@@ -25,6 +25,7 @@ public static class StatisticsManager
     private const string Stored = "Statistic_", PutOffKey = "laterReview";
     private const double HoursOfRest = 0.25;
 
+    /// <summary>The counts of this run of the game.</summary>
     private static readonly Dictionary<string, int> run = [];
 
     static StatisticsManager() => Loop.Restarted += run.Clear;

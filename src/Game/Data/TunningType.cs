@@ -5,16 +5,20 @@ public enum TunningType
 {
     /// <summary>Window tint.</summary>
     gls = 0,
+    /// <summary>Bonnets.</summary>
     bHood = 1,
     /// <summary>Rims.</summary>
     discs = 2,
+    /// <summary>Accessories.</summary>
     acsry = 3,
     /// <summary>Neon.</summary>
     nn = 4,
     paint = 5,
     /// <summary>Plates.</summary>
     plt = 6,
+    /// <summary>Body textures.</summary>
     tex = 7,
+    /// <summary>Vinyls.</summary>
     vnl = 8,
     bBack = 10,
     bFront = 11,

@@ -163,6 +163,7 @@ public abstract class BaseMiniGame : NetworkComponent
 
     /// <summary>Called when the scene is ready, before cars are made.</summary>
     public virtual void Initialize() { }
+    /// <summary>Called when the players read "go", a moment before <see cref="StartGame"/>.</summary>
     public virtual void OnTimerGo() { }
     public virtual void StartGame() { }
 

@@ -22,6 +22,7 @@ public sealed class NeonManager : Component, IScreenPart
         var buttons = neonTypeChooser.Transform.Children;
         for (var type = 0; type < Types.Length; type++)
         {
+            // Sign 15 is a padlock.
             var isLocked = type != NeonChoice.None && !CarPark.Now.Extensions.Contains(NeonChoice.Tool(type));
             buttons[type].Object.FirstInChildren<Label>()!.Text = texts.GetTextByKey(Types[type]) + (isLocked ? " <sprite=15>" : "");
         }

@@ -9,6 +9,7 @@ public sealed class ScreenGround : Component
     private readonly Image picture = Picture(null, name: "Place").Fill().With(static place => place.KeepsShape = false).Hidden();
     private readonly Image veil = Shape(Theme.Ink.WithAlpha(0.55f), name: "Veil").Fill().With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.9f));
     private Component view = null!;
+    /// <summary>The path of the picture; empty for none.</summary>
     private string shown = "";
 
     /// <param name="place">The path of a picture; none for colours over the garage.</param>

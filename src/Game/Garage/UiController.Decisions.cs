@@ -20,6 +20,7 @@ public sealed partial class UiController
     private const int _startDelayBorder = 3;
 
     private double _lastInstalled = double.MinValue;
+    /// <summary>How many changes came quickly one after another since the last long pause.</summary>
     private int _installedWithBadInterval;
 
     /// <summary>The choice that the player has left to buy a tool for it, or to join the club.</summary>

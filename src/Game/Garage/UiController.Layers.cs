@@ -9,6 +9,7 @@ public sealed partial class UiController
 {
     /// <summary>The garage's own screen is on the first layer, others lie over it. A layer whose screen closes is used again.</summary>
     private readonly List<Layer> layers = [];
+    /// <summary>How many screens lie over the garage's own.</summary>
     private int depth;
 
     /// <summary>

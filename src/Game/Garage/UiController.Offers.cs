@@ -26,6 +26,7 @@ public sealed partial class UiController
     /// <summary>Only a few players are online. They want to meet, and an offer would be in the way when one of them opens a room.</summary>
     private static bool HasFriendsAbout => RoomClient.Current.IsConnected && Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
 
+    /// <param name="isDue">Asked when the quiet moment has come. If the answer is no, the next offer has its turn.</param>
     public void Offer(Func<bool> isDue, Action open)
     {
         if (hasOffered || offers.Contains((isDue, open))) return;

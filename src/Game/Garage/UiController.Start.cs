@@ -105,7 +105,7 @@ public sealed partial class UiController
         _ => Purse.Now.RareKeys > 0 ? LearningStep.RareKey : LearningStep.None,
     };
 
-    /// <summary>A day has passed since the tasks were shown.</summary>
+    /// <summary>A day has passed since the tasks were shown, or they never were.</summary>
     private static bool AreTasksDue()
     {
         var shown = Store.Main.GetText(TasksKey, "");

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People;
 
-// What an avatar is told to do. Calls that come before the avatar is dressed or the car is there wait, in their order.
+// What an avatar is told to do. States and gestures that come before the avatar is dressed or the car is there wait; a new state drops what still waits.
 public sealed partial class LerpCharacter
 {
     private readonly Queue<(Func<bool> IsReady, Action Act)> calls = [];

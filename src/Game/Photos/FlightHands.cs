@@ -8,6 +8,7 @@ internal sealed class FlightHands
     /// <summary>How far a stick may be from its middle and still count as resting.</summary>
     private const float Resting = 0.25f;
 
+    // Keys and sticks that were let go since the last Forget, and so fly the camera.
     private readonly HashSet<Key> keys = [];
     private readonly HashSet<PadAxis> axes = [];
 

@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>Takes photographs that all have the same width, however large the window is, signs them and puts them into the player's album.</summary>
+/// <summary>Takes photographs of one width, however large the window is, lays the game's sign over them and puts them into the player's album.</summary>
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Orvo";
@@ -51,6 +51,7 @@ public sealed class HiResScreenShots : Component
     /// <summary>Whether the picture is dark below the sign, as at night or in halls. Then the sign is light.</summary>
     internal static bool IsDarkBelow(Texture shot, Texture sign)
     {
+        // Of 255.
         const int Half = 110;
         long light = 0, count = 0;
         for (var y = Margin; y < Math.Min(shot.Height, Margin + sign.Height); y++)
@@ -58,6 +59,7 @@ public sealed class HiResScreenShots : Component
             for (var x = Margin; x < Math.Min(shot.Width, Margin + sign.Width); x++)
             {
                 var at = (y * shot.Width + x) * 4;
+                // Green looks brightest to the eye, and blue darkest.
                 light += (2 * shot.Pixels![at] + 5 * shot.Pixels[at + 1] + shot.Pixels[at + 2]) / 8;
                 count++;
             }

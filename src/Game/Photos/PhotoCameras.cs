@@ -8,7 +8,7 @@ namespace Orvo.Game.Photos;
 /// <summary>What the photographer's hands do in a frame.</summary>
 /// <param name="Turn">Turning by a stick, up to 1.5 each way, for as long as it is held.</param>
 /// <param name="Drag">Turning by mouse or finger, in degrees in this frame.</param>
-/// <param name="Move">Moving aside and forwards, up to 1.5.</param>
+/// <param name="Move">Moving aside and forwards, up to 1 long.</param>
 /// <param name="Climb">Climbing and sinking by keys and triggers, up to 1 each way.</param>
 /// <param name="Height">Climbing and sinking by the slider, up to 1 each way.</param>
 /// <param name="IsSmooth">Whether the camera glides.</param>
@@ -23,6 +23,7 @@ internal abstract class CameraControl(VirtualCamera view)
 {
     // The frames a second for which the speeds below were tuned.
     private const float FeltRate = 60;
+    // Degrees up and down.
     private const float SteepestLook = 60;
 
     /// <summary>The least and the greatest speed of a camera. It starts slowly, so that a tap moves it a little, and gets faster while a key is held.</summary>
@@ -34,6 +35,7 @@ internal abstract class CameraControl(VirtualCamera view)
 
     public VirtualCamera View => view;
 
+    /// <summary>How many frames of the rate for which the speeds were tuned this one stands for.</summary>
     protected static float Steps => Clock.FrameTime * FeltRate;
 
     /// <summary>The least distance of a camera from a player: a metre from him, or from the bumper of his car.</summary>
@@ -71,6 +73,7 @@ internal abstract class CameraControl(VirtualCamera view)
 /// <summary>Flies freely, but neither through walls nor out of the player's reach.</summary>
 internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : CameraControl(view)
 {
+    // Metres, and metres a second.
     private const float EyeSize = 0.25f, Speed = 7, FarthestFromHome = 150;
 
     // Where a gliding drone wants to be.
@@ -102,6 +105,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
     private void Fly(Vector3 way)
     {
         var from = View.Transform.Position;
+        // A drone that is already farther away may still come nearer.
         if (home() is { } place && Vector3.Distance(from + way, place) > Math.Max(FarthestFromHome, Vector3.Distance(from, place))) way = Vector3.Zero;
         if (Hits(way, out var wall)) way -= wall * Vector3.Dot(way, wall);
         if (way == Vector3.Zero || Hits(way, out _)) smoothTransfer = from;
@@ -127,6 +131,7 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
     // Metres beyond the least distance.
     private const float Away = 2.7f;
 
+    // In spite of its name a speed, in metres a second.
     private float acceleration = Slow;
     /// <summary>The height to which the keys have led the camera. The slider adds to it.</summary>
     private float height;
@@ -145,6 +150,7 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
         view.Nearest = NearestTo(view.Follow);
         acceleration = Ramp(acceleration, hands.Move.Length());
         var move = hands.Move * acceleration * Clock.FrameTime;
+        // Where others move aside, this camera circles: by 12 degrees for each metre.
         view.Circle(12 * move.X);
         height = Math.Clamp(height + hands.Climb * ClimbSpeed * Clock.FrameTime, Lowest, Highest);
         var goal = Maths.Lerp(height, hands.Height < 0 ? Lowest : Highest, MathF.Abs(hands.Height));
@@ -160,7 +166,8 @@ internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
     {
         var eye = View.Transform;
         var speed = 6 * hands.MoveSpeed * Clock.FrameTime;
-        // The camera stops before the player at whom it looks. Past him it would turn round and come back.
+        // This camera always faces its player, so what turns the others moves it towards him or away.
+        // It stops before him: past him it would turn round and come back.
         var room = View.LookAt is { } player ? Math.Max(0, Vector3.Distance(eye.Position, player.Position) - NearestTo(player)) : 0;
         eye.Position += (eye.Up * (hands.Move.Y + hands.Rise) + eye.Right * hands.Move.X) * speed + eye.Forward * Math.Min(hands.Turn.Y * speed, room);
     }
@@ -169,6 +176,7 @@ internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
 /// <summary>Follows one player and looks at another.</summary>
 internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
 {
+    // The speeds at which it circles, climbs, and comes nearer or goes away.
     private float accelerationX = Slow, accelerationY = Slow, accelerationLeftY = Slow;
 
     public override void Begin(Transform last) => view.Start(last.Position, TailCamera.Behind);
@@ -200,6 +208,7 @@ internal sealed class TailCamera : VirtualCamera
     private float turned;
     /// <summary>The share of the camera's distance that is free; 0 until the camera has found its first place.</summary>
     private float room;
+    // Whether the camera is on its way to a side with more room.
     private bool swings;
 
     /// <summary>Metres to which the camera may come near. Closer it would be inside the car.</summary>
@@ -230,6 +239,7 @@ internal sealed class TailCamera : VirtualCamera
         var (free, step) = (RoomAt(0), Haste * Clock.FrameTime);
         // The room changes slowly, so that a post that rushes by hardly moves the camera.
         room = room == 0 ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
+        // Once the camera swings, it goes on until nearly its whole distance is free.
         swings = room < (swings ? 0.99f : Enough);
         if (swings) turned += Math.Clamp(WayToRoom(least), -step, step);
         return Follow.Position + WayAt(0) * Math.Max(room, least / length);

@@ -116,6 +116,7 @@ public sealed partial class PhotoMode
 
     private static Component Page(params ReadOnlySpan<Component> lines) => Scroll(Column(4).Holds(lines)).Fill();
 
+    // The templates to choose from, by their numbers.
     private Component Looks()
     {
         var chosen = Choices(0, SwitchTemplate, [.. Enumerable.Range(1, Templates).Select(static look => look.ToString())]);
@@ -168,6 +169,7 @@ public sealed partial class PhotoMode
     /// <summary>Buttons for players who fly with the mouse alone.</summary>
     private Component DroneButtons()
     {
+        // A held button counts as a stick that is pushed this far.
         const float Pace = 0.4f;
         return Area(340, 340, "Drone buttons").Pin(Place.BottomLeft, 60, 220).Holds(
             Key(Icon.Up, Place.Top, Vector2.UnitY), Key(Icon.Down, Place.Bottom, -Vector2.UnitY), Key(Icon.Left, Place.Left, -Vector2.UnitX), Key(Icon.Right, Place.Right, Vector2.UnitX));

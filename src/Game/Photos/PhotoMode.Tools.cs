@@ -16,6 +16,7 @@ namespace Orvo.Game.Photos;
 // What each setting does, and how it is put back.
 public sealed partial class PhotoMode
 {
+    // Seconds in which the menu fades, and how visible the buttons in the corner remain.
     private const float FadeTime = 0.5f, AlmostGone = 0.02f;
     private const int FramesBetweenMirrors = 6;
 
@@ -38,7 +39,7 @@ public sealed partial class PhotoMode
     private void BindSettings()
     {
         var (booleans, floats) = (Settings.Booleans, Settings.Floats);
-        // While the photo mode is closed, none of these settings holds.
+        // What these settings change is undone when the photo mode closes.
         Switch(BooleanKey.NamesHidden, isHidden => Hud.SwitchNickname(hadNames && !isHidden));
         Switch(BooleanKey.ActivityHidden, static isHidden => Current<AllMapIcons>.It?.SetAlpha(isHidden ? 0 : Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1)));
         Switch(BooleanKey.HeadLightsDisabled, static areOff => Hud.Object.Get<AllMapFlares>()?.SetState(!areOff));

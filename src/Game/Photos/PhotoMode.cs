@@ -18,9 +18,11 @@ namespace Orvo.Game.Photos;
 /// </summary>
 public sealed partial class PhotoMode : Component, IPhotoMode
 {
+    /// <summary>The driving camera's view in which the drone takes over.</summary>
     private const int DroneView = 5;
     /// <summary>The order of the photo mode's effects: above all others, which come back when it closes.</summary>
     private const int EffectOrder = 10;
+    // What a stick at its end counts as when it turns the camera; degrees for each pixel of a drag; the part of a slider's way that means rest.
     private const float MostPush = 1.5f, DragTurn = 0.14f, DeadZone = 0.05f, SecondsOfDoubleTap = 0.2f;
     /// <summary>Kilometres an hour below which a car counts as standing.</summary>
     private const float Standing = 10;
@@ -35,6 +37,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private HiResScreenShots shots = null!;
     private readonly FlightHands hands = new();
     private double lastTap;
+    // The frame in which the photo mode opened.
     private long openedIn;
 
     /// <summary>Sent when the photo mode opens and when it closes.</summary>
@@ -184,7 +187,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 
-    // Whether one finger has tapped twice at the same place, beside all buttons.
+    // Whether the player has just tapped for the second time in a row, with one finger and beside all buttons.
     private bool WasTappedTwice()
     {
         if (Devices.Touches is not [{ Phase: TouchPhase.Began } touch] || Pointers.Owns(touch.Id)) return false;

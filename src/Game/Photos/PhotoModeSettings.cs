@@ -9,6 +9,7 @@ public enum BooleanKey
 
     /// <summary>The camera glides.</summary>
     StabilizationEnabled,
+    /// <summary>Corners are darker.</summary>
     ShadowsEnabled,
     CarNumbersDisabled,
 
@@ -22,7 +23,9 @@ public enum BooleanKey
     /// <summary>The car mirrors its surroundings.</summary>
     BakedLightsEnabled,
     GridEnabled,
+    /// <summary>The player himself is on foot.</summary>
     OutsideCar,
+    /// <summary>The marks of activities on the map's roads are hidden.</summary>
     ActivityHidden,
     HeadLightsDisabled,
     MenuHidden,
@@ -38,6 +41,7 @@ public enum IntegerKey
 
     /// <inheritdoc cref="FollowPlayerIndex"/>
     LookAtPlayerIndex,
+    /// <summary>The number of the template in use.</summary>
     ProfileIndex,
 }
 

@@ -38,6 +38,7 @@ public sealed class PassButtons : Component, IEventPreview
         hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
         (UiController.instance as Component ?? this).Holds(hint.Hidden());
         Current<IEventPreview>.It = this;
+        // The first letter of this method's name is Cyrillic.
         SpecialMode.Instance?.СheckSpecialGameEvent();
     }
 

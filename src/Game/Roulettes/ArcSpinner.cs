@@ -9,7 +9,7 @@ internal sealed class ArcSpinner
     /// <summary>The speed at which the wheel turns while it waits to hear where to stop.</summary>
     private const float Waiting = 1.1f;
 
-    /// <summary>How quickly a thrown wheel comes to that speed, per second.</summary>
+    /// <summary>How quickly a thrown wheel comes to its waiting speed, per second.</summary>
     private const float Loss = 0.5f;
 
     /// <summary>The speed that a wheel loses each second when it is not told where to stop.</summary>
@@ -32,6 +32,7 @@ internal sealed class ArcSpinner
     private float landed;
     // The plan for its landing: from where, how far, and in how many seconds.
     private float from, distance, duration;
+    // Where it has to stop, as a part of a turn; null until that is known.
     private float? target;
     // Whether the hand has moved the wheel since the last step.
     private bool isLed;
@@ -126,6 +127,7 @@ internal sealed class ArcSpinner
     // Plans the last turns, from the present speed to a stop at the right place.
     private void BeginLanding()
     {
+        // The wheel begins its landing at three times the mean speed, hence the threes here and in Step.
         var speed = MathF.Abs(CurrentSpeed);
         var way = Maths.Repeat((target!.Value - Value) * MathF.Sign(CurrentSpeed), 1);
         way += MathF.Ceiling(MathF.Max(0, speed * LeastLanding / 3 - way));
@@ -148,6 +150,7 @@ internal sealed class ArcTensioner
     /// <summary>How far the wheel is wound back at most, in turns.</summary>
     private const float Reach = 0.11f;
 
+    // How quickly the tension grows now, per second.
     private float climbing;
 
     public bool IsPulling { get; private set; }

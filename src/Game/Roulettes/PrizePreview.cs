@@ -40,7 +40,7 @@ public sealed class PrizePreview : Component
     private bool isWorking, isHeld;
     // Degrees a second by which the stage turns.
     private float push;
-    // Its heading now, and when the present prize came.
+    // The stage's heading now, and when the present prize came.
     private float heading = 34, faced;
 
     /// <summary>The plate that turns under the car.</summary>
@@ -49,9 +49,11 @@ public sealed class PrizePreview : Component
     /// <summary>The camera that looks at the stage. It comes nearer for clothes.</summary>
     public Camera Eye { get; set; } = null!;
 
-    /// <summary>Where the camera stands and looks, for a car, a person and a part of a car.</summary>
+    /// <summary>Where the camera stands, and at what it looks, while a whole car is shown.</summary>
     public (Vector3 Place, Vector3 Aim) CarView { get; set; }
+    /// <summary>The same for clothes and moves.</summary>
     public (Vector3 Place, Vector3 Aim) PersonView { get; set; }
+    /// <summary>The same for a part on a car.</summary>
     public (Vector3 Place, Vector3 Aim) PartView { get; set; }
 
     private bool IsPersonal => focus is { Kind: RewardKind.SkinPart or RewardKind.Animation };
@@ -95,6 +97,7 @@ public sealed class PrizePreview : Component
 
     protected override void OnFrame()
     {
+        // After a hitch the stage goes on from where it was last seen.
         var time = MathF.Min(Clock.RealFrameTime, 0.1f);
         if (isHeld)
         {
@@ -154,6 +157,7 @@ public sealed class PrizePreview : Component
             car?.Object.Destroy();
             (car, standing) = (made, wish.Id);
         }
+        // Clothes may have been chosen while the car was being built.
         if (IsPersonal) return;
         var isNew = !car!.Object.Active;
         Arrange(isPersonal: false);

@@ -19,6 +19,7 @@ public sealed class PrizeWheel : Component
     /// <summary>Turns a second from which a movement of the hand is a throw.</summary>
     private const float Throw = 0.35f;
 
+    /// <summary>How often the spring clicks until it is wound to the end.</summary>
     private const int Notches = 12;
 
     /// <summary>How far from the middle of a slot the wheel may stop, as a part of the slot.</summary>
@@ -159,12 +160,14 @@ public sealed class PrizeWheel : Component
     // Each peg lifts the pointer, which falls back against the next one.
     private void Tick(float turn, float time)
     {
+        // Degrees, and how quickly the pointer falls back.
         const float Lift = 24, Stiffness = 13;
         flap *= MathF.Exp(-Stiffness * time);
         if (slots.Count == 0) return;
         var (before, now) = (MathF.Floor(shownAt * slots.Count + 0.5f), MathF.Floor(turn * slots.Count + 0.5f));
         var way = turn - shownAt;
         shownAt = turn;
+        // A wheel that jumps to its end, because the player skips the rest, does not tick.
         if (before == now || MathF.Abs(way) > 0.5f) return;
         flap = MathF.CopySign(Lift, -way);
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.roulette_Tic);

@@ -21,14 +21,15 @@ public sealed class RouletteManager : Component, ITakesBack
 {
     /// <summary>How many cards the strip has.</summary>
     private const int Cards = 10;
-    /// <summary>Within how many of them a kind should not come twice.</summary>
+    /// <summary>A kind of card should not come again within this many cards.</summary>
     private const int Neighbours = 3;
     private const string SpunKey = "dailySpinUsed";
 
-    /// <summary>The name under which a spin waits for its answer that is free or for an advert.</summary>
+    /// <summary>A spin that is free, or paid by an advert, waits for its answer under this name.</summary>
     private const string Free = "daily";
     /// <summary>The same for a spin for gold.</summary>
     private const string Paid = "daily for gold";
+    // From one card to the next, and how many times a second the whole strip goes round.
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
     private readonly ArcSpinner spinner = new();
@@ -97,6 +98,7 @@ public sealed class RouletteManager : Component, ITakesBack
 
     protected override void OnFrame()
     {
+        // After a hitch the strip goes on from where it was last seen.
         spinner.Step(MathF.Min(Clock.RealFrameTime, 0.1f));
         for (var i = 0; i < Cards; i++)
         {
@@ -152,6 +154,7 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Spin) is null || IsDestroyed) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", "roulette", 1);
+        // As today's free spin is used, the server takes the advert for this one.
         await Spin(free: true);
     }
 

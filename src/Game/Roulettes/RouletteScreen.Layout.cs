@@ -173,6 +173,7 @@ public sealed partial class RouletteScreen
         var banner = Row(0, (64, 26), Align.Middle, name: "All won").OnPanel().Pin(Place.Middle).Holds(Title(size: 72, color: Theme.Gold).Says("rouletteAllWon"));
         this.Holds(celebration = banner.Appears());
         sparks.Burst(260);
+        // The banner stands still for a while before it goes.
         Tween.Run(2.6f, static _ => { }, banner).InRealTime().Then(() => banner.FadeOut().Then(banner.Object.Destroy));
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class RouletteScreen : Component
 
     private static readonly Vector2 OverWheel = new(506, 0);
 
+    // The slot whose prize the player looks at.
     private int? selected;
     private bool isPulling;
     private TaskCompletionSource? landing;

@@ -37,7 +37,7 @@ internal sealed class SlotView : Component
         var count = roulette.slots.Count;
         var reward = RewardLook.Of(roulette.slots[index].reward);
         var made = New<SlotView>("Slice").Size(size, size).Pin(Place.Middle);
-        // In a narrow slice the prize stands nearer to the rim, and smaller.
+        // A prize is at most as wide as its slice is around the prize's middle.
         var width = MathF.Min(230, size * 0.34f * MathF.Tan(MathF.PI / count) * 2);
         // The button is smaller than its picture. Otherwise arrow keys would not find the way between the slots to the middle of the wheel.
         const float Over = 24;

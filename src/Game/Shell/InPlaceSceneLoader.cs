@@ -30,6 +30,7 @@ public static class InPlaceSceneLoader
                 return false;
             }
             var load = Scenes.LoadInBackground(sceneName, mayActivate: false);
+            // A scene that is made waits at 0.9 until it may be shown.
             while (!load.HasFailed && (load.Progress < 0.9f || !BankLoader.AreLoaded(sceneName))) await Loop.NextFrame();
             await Activate(load);
             OrvoDatabase.Instance.UnloadUnusedSprites();

@@ -12,7 +12,7 @@ public sealed class SceneChangeSubscriber : MonoSingleton<SceneChangeSubscriber>
     protected override void OnEnabled() => Scenes.Loaded += OnSceneChanged;
     protected override void OnDisabled() => Scenes.Loaded -= OnSceneChanged;
 
-    // While the roulette is open, GarageSceneName is its scene.
+    // The hall of the roulettes counts as the garage here: while the player is there, GarageSceneName is the name of that scene.
     private void OnSceneChanged(Scene scene)
     {
         if (scene.Name != OrvoSettings.Instance.GarageSceneName) return;

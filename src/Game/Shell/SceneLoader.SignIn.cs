@@ -10,12 +10,17 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : IStartScreen
 {
     private SocialLogin login = null!;
+    /// <summary>Shown while the server does not answer.</summary>
     private Component retryPanel = null!;
+    /// <summary>Shown when it answers, but with a fault.</summary>
     private Component troublePanel = null!;
     private Label retryReason = null!;
     private Label trouble = null!;
+    /// <summary>Shown when the server has another certificate than before.</summary>
     private Component trustPanel = null!;
+    /// <summary>Shown when the player plays at another computer.</summary>
     private Component elsewherePanel = null!;
+    /// <summary>Shown when the server has forgotten the player.</summary>
     private Component anewPanel = null!;
     private Label trustedServer = null!;
     private Label bannedPlayer = null!;
@@ -121,6 +126,7 @@ public partial class SceneLoader : IStartScreen
                 yield return null;
             }
             loadingStatusText.Object.Active = true;
+            // In spite of its key, this text says that the garage is being made ready.
             Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }

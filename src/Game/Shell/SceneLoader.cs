@@ -38,6 +38,7 @@ public partial class SceneLoader : Component
 
     /// <summary>This one is the start menu's, and not the loading scene's.</summary>
     private bool firstStart;
+    // Seconds since the present stretch of the way began: the start's preparation, the new scene, or the wait for its first picture.
     private float waited;
 
     // Scripts ask how long the player had to wait for the scene that is on show.
@@ -76,6 +77,7 @@ public partial class SceneLoader : Component
 
     protected override void OnStart()
     {
+        // A newcomer's "first day" begins after this, when he is asked for his language, and ends when he leaves the garage for the first time.
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
@@ -149,6 +151,7 @@ public partial class SceneLoader : Component
 
     private IEnumerator StartGame()
     {
+        // How full the bar is when all is prepared. The rest is for the garage.
         const float Prepared = 0.6f;
         var prepared = 0f;
         Prepare(OrvoSettings.Instance.GarageSceneName);
@@ -262,6 +265,7 @@ public partial class SceneLoader : Component
     // and never looks full before the road is there.
     private static float Share(double seconds)
     {
+        // Seconds until the bar is half full.
         const double HalfWay = 4;
         return (float)(seconds / (seconds + HalfWay));
     }

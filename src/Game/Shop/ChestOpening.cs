@@ -20,6 +20,7 @@ internal sealed class ChestOpening : Component
 {
     /// <summary>Over the screens, below questions, messages and the search for a match, which may begin meanwhile.</summary>
     private const int Layer = 14;
+    // Seconds for which the chest shakes at least; a card's size while it is shown, and later in the row; seconds for which it is shown.
     private const float LeastStir = 1.6f, CardSize = 2.1f, RowSize = 1.1f, Rest = 0.9f;
     private const string FirstKeyKey = "GetFirstFreeRareChestOnlyForKey";
 
@@ -111,7 +112,7 @@ internal sealed class ChestOpening : Component
         return true;
     }
 
-    /// <summary>The chest shakes harder and harder, for as long as the server needs and a little longer.</summary>
+    /// <summary>The chest shakes harder and harder until the server has answered, and for a moment even if that is sooner.</summary>
     private IEnumerator Stir(Task purchase)
     {
         var time = 0f;

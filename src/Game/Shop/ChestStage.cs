@@ -7,10 +7,12 @@ namespace Orvo.Game.Shop;
 /// <summary>A chest in its own light, far below the garage, with the camera that shows it.</summary>
 internal sealed class ChestStage : Component
 {
+    // Degrees of the open lid, and metres.
     private const float Open = 108, FallHeight = 2.6f;
 
     private Chest chest = null!;
     private Light inside = null!;
+    // How hard the chest shakes, and how far it has made room for a question: both 0 to 1.
     private float unrest, aside = 1;
 
     public Camera Camera { get; private set; } = null!;

@@ -23,6 +23,7 @@ public sealed class ClickerButton : Component
 {
     // Taps that are sent together.
     private const int Bundle = 100;
+    // The pause between two bundles is in seconds.
     private const float Size = 112, ReloadAlpha = 0.6f, Pause = 5;
 
     private Image progress = null!;
@@ -32,6 +33,7 @@ public sealed class ClickerButton : Component
     private int shownLevel = -1;
     private double nextTry;
 
+    // The button is hidden until both of these are read, so they are there whenever it runs.
     private static ClickerData? Data => Bonuses.Now.Clicker;
     private static ClickerPlayerData? Own => Bonuses.Now.ClickerProgress;
     private static ClickerLevel Level => Data!.levels[Own!.level];
@@ -134,6 +136,7 @@ public sealed class ClickerButton : Component
         if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;
         bonuses.ClickerProgress = answer.Data;
+        // The statistics know the charm by this name.
         PlayfabController.ReportAppMetricaEvent("Hamster", "levelUp", answer.Data.level);
         if (wasComplete || !IsComplete) return;
         foreach (var part in Data!.rewardsForMaxLevel) RewardProvider.Receive(new Reward(RewardKind.SkinPart, part));

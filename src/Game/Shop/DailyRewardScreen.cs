@@ -53,6 +53,7 @@ public sealed class DailyRewardManager : Component
         if (await ServerApi.DailyReward.TakeReward().Told() is not { Success: true } taken) return false;
         bonuses.DailyRewardsTaken = taken.Data;
         if (bonuses != Bonuses.Now) return true;
+        // For a present that the player owned already, the server's message tells its worth in money.
         RewardProvider.Receive(ContractJson.Read<CurrencyAmount>(taken.Message) is { } worth ? worth : (Reward)bonuses.DailyRewards[before.day]);
         Journal.Count(Feat.DailyReward);
         NotificationManager.Instance.Renew(Reminder.DailyReward);

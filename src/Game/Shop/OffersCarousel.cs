@@ -74,6 +74,7 @@ public sealed class OffersCarousel : Component
         var page = Page(offer.Id, CarList.Find(offer.Model)!.Name, Theme.Gold, () =>
         {
             var cars = CarManager.instance!;
+            // The car shop opens on this offer. If the player wants to buy it there, the statistics know that he came from here.
             (cars.carIdForMetrics, cars.packOverride) = (offer.Id, offer.Id);
             UiController.instance!.SwitchScreen(ScreenId.CarShop);
         }, Column(0, across: Align.End, name: "Price").Holds(

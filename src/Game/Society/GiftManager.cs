@@ -13,7 +13,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
 {
     /// <summary>How many presents the player can give in a day.</summary>
     public const int DAILY_GIFT_LIMIT = 30;
-    /// <summary>How many new ones his list may hold before he can give another.</summary>
+    /// <summary>How many his list may hold, of those not unpacked and those of the last days together, before he can give another.</summary>
     public const int GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;

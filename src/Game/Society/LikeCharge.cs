@@ -10,6 +10,7 @@ public sealed class LikeCharge(float speed, int most)
     // By how much that can change in a second.
     private const float ChangeOfPause = 2 / 3f;
 
+    // Seconds between two likes now, and since the last one.
     private float pause = FirstPause, since = FirstPause;
 
     public int Likes { get; private set; }

@@ -25,6 +25,7 @@ public partial class TaskManager
 
     // Who has booked a place, and who has called this player.
     private readonly CallerLog bookings = new(), callers = new();
+    // What the player gathers for or is busy with now, and what he did last, which he can try again.
     private Gathering? gathering, lastGathering;
     private Routine? beginning;
 

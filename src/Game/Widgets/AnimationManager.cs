@@ -181,6 +181,7 @@ public partial class AnimationManager : Component
             // The scene may have ended, and its sign with it.
             if (overlays.Alive() is not { } shown) return;
             shown.waiting += change;
+            // Brings the sign up to date: in spite of the "false" it is on while somebody waits.
             if (!shown.isLoading) shown.ShowLoadingBar(false);
         }
     }

@@ -62,6 +62,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     private Label unit = null!;
     private Color color = Theme.Accent;
     private Tween? motion;
+    // The steps whose cards were filled last, and how high the strip was then.
     private (int From, int To, float Height) seen;
     private bool isStale;
 
@@ -99,7 +100,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
 
     private float Step => cardWidth + Gap;
 
-    /// <summary>How many steps the handle has passed.</summary>
+    /// <summary>How many steps the handle has passed. The thousandth makes up for rounding.</summary>
     private int Passed => Math.Clamp((int)(place - MarkAt + 1.001f), 0, targets.Count);
 
     /// <summary>Shows the steps, with the one at the player's value in the middle.</summary>

@@ -15,6 +15,7 @@ public partial class ConfirmationController : Component
     private const string TimerMark = "{TIMER}";
     private const int None = -1;
 
+    // The number of the currency in which the player wants to pay, or None.
     private int choosedCurrency = None;
     private int choosedAmount;
     private Question? asked;

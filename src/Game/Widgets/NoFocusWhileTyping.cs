@@ -3,7 +3,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>While somebody types, the control beside his text takes no focus, so that his keys only write. With a gamepad it can have it.</summary>
+/// <summary>While somebody types, the control beside his text takes no focus, so that his keys only write. With a gamepad it always takes it.</summary>
 internal sealed class NoFocusWhileTyping : Component
 {
     private Control control = null!;

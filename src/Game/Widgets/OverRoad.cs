@@ -9,6 +9,7 @@ namespace Orvo.Game.Widgets;
 public sealed class OverRoad : Component
 {
     private static readonly List<OverRoad> Open = [];
+    // The frame in which a panel last closed.
     private static long closedIn = -1;
 
     static OverRoad() => Loop.Restarted += static () =>

@@ -28,7 +28,9 @@ public class RollingCounter : Component
     private Color _color = Color.White;
     private Sequence? _sequence;
 
+    /// <summary>Seconds in which a digit rolls to its new value.</summary>
     public float RollDuration { get; set; } = 0.18f;
+    /// <summary>Seconds by which each digit begins after the one to its right.</summary>
     public float CellStagger { get; set; } = 0.03f;
     public Func<float, float> RollEase { get; set; } = Ease.OutQuart;
 

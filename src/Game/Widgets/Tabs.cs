@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>The head of a page that can be chosen. Derived ones show their state in <see cref="OnStateChanged"/>.</summary>
+/// <summary>The head of a page that can be chosen. Derived ones show their state in <see cref="OnStateChanged"/>. Nothing in the game uses it.</summary>
 public abstract class BaseTab : Component
 {
     public event Action? OnClicked;

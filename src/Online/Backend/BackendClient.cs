@@ -8,7 +8,7 @@ using Orvo.Contract.Social;
 
 namespace Orvo.Online.Backend;
 
-/// <summary>A request that the backend answered with a reason instead of a result.</summary>
+/// <summary>A request that brought a reason instead of a result: the backend's, or this client's own when it could not ask.</summary>
 public sealed class BackendException(BackendError error) : Exception(error.ErrorMessage)
 {
     public BackendError Error { get; } = error;
@@ -118,7 +118,7 @@ public sealed class BackendClient : IDisposable
     public Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) =>
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
-    /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
+    /// <summary>Runs a function of the social services. When the backend can't be reached, that is the error of its result, and nothing is thrown.</summary>
     /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
         Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);

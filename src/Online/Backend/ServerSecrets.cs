@@ -19,6 +19,7 @@ public sealed class ServerSecrets
     /// <summary>How many secrets a server can be asked about at once.</summary>
     private const int MostAtOnce = 100;
 
+    // Sorted, because the first one's name may stand for all of them, and the game shuffles them at each start.
     private readonly Uri[] servers;
 
     /// <summary>The name under which the secrets are kept, where it doesn't depend on which server answers.</summary>
@@ -147,6 +148,7 @@ public sealed class ServerSecrets
         if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsOwn(server) && !Store.Device.Has(AccountKey(mark)))
         {
             var known = await Recognise(names.Append(Home).Reverse().Distinct());
+            // Servers that are named together share their players, so one that can't prove that it knows this one is left out.
             if (known is null && servers.Length > 1)
             {
                 ServerTrust.Refuse(server);

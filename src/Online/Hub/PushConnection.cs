@@ -22,6 +22,7 @@ public sealed class PushConnection : IAsyncDisposable
     private readonly Lock hearing = new();
     private CancellationTokenSource stopping = new();
     private HubConnection? line;
+    /// <summary>The number of the last message that has come.</summary>
     private long heard;
 
     /// <param name="token">Shown at every connect, also after a drop.</param>

@@ -27,6 +27,7 @@ internal sealed class NewsStream
     public bool TryTake(out ReadOnlySpan<byte> notice)
     {
         notice = default;
+        // A notice begins with its length, seven bits in each byte, the lowest first. A byte from 128 on says that another follows.
         long length = 0;
         for (var (at, shift) = (begin, 0); at < end; shift += 7)
         {

@@ -69,6 +69,7 @@ internal sealed class RemoteMethod
     public Caller From { get; }
     public bool IsQuestion { get; }
 
+    /// <returns>The arguments as the method takes them; null if they don't fit.</returns>
     public object?[]? Fit(object?[] arguments, in CallInfo info)
     {
         var count = parameters.Length - (takesInfo ? 1 : 0);

@@ -82,6 +82,7 @@ public sealed partial class RoomClient
     private void HearExchanges(ref PacketReader message, uint taken)
     {
         for (var left = message.UInt(); left > 0; left--) EndExchange(message.UInt(), message.Bool());
+        // These were taken so long ago that the service has forgotten the result.
         foreach (var request in exchanges.Keys.ToList())
             if (request <= taken) EndExchange(request, isDone: false);
     }

@@ -27,6 +27,7 @@ public sealed partial class RoomClient
                 PlayersOnline = message.Int();
                 break;
             case RoomNotice.LobbyJoined:
+                // On its way into a room, this client only notes where it will be if it gets none.
                 if (State == ClientState.Joining) stateBefore = stateBefore == ClientState.InRoom ? stateBefore : ClientState.InLobby;
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;

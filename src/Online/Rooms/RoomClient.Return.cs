@@ -64,6 +64,7 @@ public sealed partial class RoomClient
 
     private void SendUntaken()
     {
+        // The tables have just been loaded from the service, which doesn't know these changes yet.
         foreach (var (_, _, table, changes) in untaken)
             if (changes is not null) table!.Write(changes, isSent: true);
         lastSent = 0;

@@ -247,6 +247,7 @@ public sealed partial class RoomClient
 
     private void HearLobbyList(ref PacketReader message)
     {
+        // The message tells whether the list begins anew, then which rooms are gone, then which are new or have changed.
         if (message.Bool()) listed.Clear();
         for (var left = message.UInt(); left > 0; left--)
         {
@@ -297,6 +298,7 @@ public sealed partial class RoomClient
         var taken = message.UInt();
         HearTaken(taken);
         HearExchanges(ref message, taken);
+        // The players whose objects were taken away while this client was out of the room.
         for (var left = message.UInt(); left > 0; left--) DestroyViewsOf(message.Int());
         keptCalls.Clear();
         for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());

@@ -4,7 +4,7 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
-/// <summary>From <see cref="ClientState.Connected"/> on there is a connection.</summary>
+/// <summary>From <see cref="ClientState.Connected"/> on there is a connection, except while a client follows its room to another service.</summary>
 public enum ClientState { Disconnected, Connecting, Connected, InLobby, Joining, InRoom, Leaving }
 
 /// <summary>Why there is no connection (any more).</summary>

@@ -25,7 +25,7 @@ public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayer
     {
         if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
         {
-            // A refusal comes unsealed, because a client that is refused has no key. Anything else that is unsealed is dropped.
+            // Only a knock comes unsealed, and a refusal, because a client that is refused has no key. All else is dropped.
             if (isAnswered || (data[0] & Kinds) is not (Farewell or Knock)) length = 0;
             return;
         }

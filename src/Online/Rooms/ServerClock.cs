@@ -15,7 +15,9 @@ internal sealed class ServerClock
     /// <summary>Seconds of this computer's own steady clock.</summary>
     public static double Local => Rounds.Current.Now;
 
-    /// <summary>Seconds since 1970 by the service's clock. It may stand still for a moment but never steps back.</summary>
+    /// <summary>
+    /// Seconds since 1970 by the service's clock. It may stand still for a moment, but steps back only at a service whose clock is far behind the last one's.
+    /// </summary>
     public double Now
     {
         get

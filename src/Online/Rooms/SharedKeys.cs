@@ -76,6 +76,7 @@ internal sealed class SharedKeys(PropertyTable copy)
 
     public void ForgetWaiting() => waiting.Clear();
 
+    /// <summary>Keeps an array as the bytes that it had, so that later changes to it show. In a tuple they can't be taken for a text.</summary>
     private static object? Freeze(object? value) =>
         value is null or string or ValueType ? value : ValueTuple.Create(Convert.ToBase64String(new PacketWriter().Value(value).Written));
 }

@@ -281,6 +281,7 @@ public sealed class ChatClient : IAsyncDisposable
         await lost.DisposeAsync();
         for (var tries = 0; !closed; tries++)
         {
+            // The first round through all servers has no pauses. With each further one they grow by two seconds.
             await Task.Delay(TimeSpan.FromSeconds(Math.Min(30, tries / server!.Count * 2)));
             try
             {

@@ -27,7 +27,9 @@ internal sealed class Speaker : ISpeech
     private readonly SortedDictionary<int, byte[]> frames = [];
     private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(Rate, 1);
     private readonly float[] ready = new float[Frame];
+    /// <summary>Up to here the samples in <see cref="ready"/> have been played.</summary>
     private int readyFrom = Frame;
+    /// <summary>The place of the frame whose turn is next.</summary>
     private int next;
     private int missing;
     private bool playing;

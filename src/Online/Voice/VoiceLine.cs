@@ -17,6 +17,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private const int RetryMs = 1000;
 
     private readonly ConcurrentDictionary<(int Channel, int Voice), (ChatParticipant Participant, Speaker Speaker)> speakers = new();
+    /// <summary>The numbers of the joined voice channels; the values mean nothing.</summary>
     private readonly ConcurrentDictionary<int, byte> channels = new();
     private readonly PacketWriter packet = new();
     private readonly Func<Task<(IPEndPoint Relay, string Pass)>?> findRelay;

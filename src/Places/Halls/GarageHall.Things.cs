@@ -97,7 +97,7 @@ internal static partial class GarageHall
         new SceneObject("Clock", Around(hall)).Add<WallClock>().Transform.Position = new Vector3(3.3f, 3.35f, HalfLength - 0.22f);
     }
 
-    /// <summary>Real wheels on the right wall.</summary>
+    /// <summary>Real wheels on the wall opposite the windows.</summary>
     private static void Wheels(SceneObject hall)
     {
         var rims = WheelAssets.Rims["Common"].Length;

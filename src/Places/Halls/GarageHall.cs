@@ -120,7 +120,7 @@ internal static partial class GarageHall
         Wall(new Vector3(0, Height / 2, -HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(HalfWidth, Height / 2, 0), new Vector3(0.4f, Height, HalfLength * 2));
 
-        // The left wall is mostly window: four of them between piers.
+        // The wall at the car's right is mostly window: four of them between piers.
         Wall(new Vector3(-HalfWidth, Sill / 2, 0), new Vector3(0.4f, Sill, HalfLength * 2));
         Wall(new Vector3(-HalfWidth, (Top + Height) / 2, 0), new Vector3(0.4f, Height - Top, HalfLength * 2));
         for (var i = 0; i <= 4; i++) Wall(new Vector3(-HalfWidth, (Sill + Top) / 2, (i - 2) * 4.7f), new Vector3(0.4f, Top - Sill, 0.9f));

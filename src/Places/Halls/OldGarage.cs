@@ -111,6 +111,7 @@ public static class OldGarage
 /// <summary>Somebody comes in and switches on: the tubes flicker for a moment, then stay lit. Nothing waits for them.</summary>
 internal sealed class TubeStart : Component
 {
+    /// <summary>How bright the tubes are until when, as shares of the whole time and not in seconds.</summary>
     private static readonly (float Until, float Light)[] Flashes = [(0.05f, 1), (0.3f, 0.12f), (0.36f, 0.8f), (0.46f, 0.2f), (0.52f, 0.9f), (0.58f, 0.5f)];
 
     protected override void OnStart()

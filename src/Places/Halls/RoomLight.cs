@@ -11,6 +11,7 @@ internal static class RoomLight
     /// <summary>The light that <see cref="Falling"/> finds on a usual face. The strengths below are chosen for it.</summary>
     private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
 
+    /// <summary>The size in metres keeps what is close to a lamp from getting far too much light.</summary>
     private static readonly (Vector3 Place, Color Color, float Strength, float Size)[] Lamps =
     [
         (new(0, 3.6f, 0), Color.Hex("#FFEBD2"), 13, 1.6f),
@@ -101,6 +102,7 @@ internal static class RoomLight
     /// <summary>The colour value, as one picks it, that the shaders read as this amount of light.</summary>
     private static float Picked(float amount)
     {
+        // A first guess, then Newton's method on the curve by which the shaders turn values into light.
         var picked = MathF.Pow(amount, 1 / 2.2f);
         for (var i = 0; i < 3; i++)
             picked -= (picked * (picked * (picked * 0.305306f + 0.682171f) + 0.012523f) - amount) / (picked * (picked * 0.915918f + 1.364342f) + 0.012523f);

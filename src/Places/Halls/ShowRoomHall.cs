@@ -14,6 +14,7 @@ namespace Orvo.Places.Halls;
 /// </summary>
 internal static class ShowRoomHall
 {
+    /// <summary>Metres: the hall's radius and height, and the radius of the car's plate.</summary>
     private const float Radius = 12, Height = 6, Plate = 2.9f;
 
     private static readonly SkyLook Light = SkyLook.Studio with

@@ -38,6 +38,7 @@ internal sealed class ActivityDriver : Component
     /// <summary>Drives in his place where an activity takes a skill of its own.</summary>
     private Component? hands;
     private Activity? played;
+    /// <summary>Where he sets out for the start of the activity.</summary>
     private Vector3 from;
     private bool hasWay;
     private int left = 1;

@@ -117,6 +117,7 @@ public sealed class CourseDriver : Component
         if (plan.Kind == RideKind.Ferry)
         {
             var isThere = Lies(plan, plan.From, now) && Lies(plan, plan.From, now + Boarding);
+            // He is on it now, and from the next step on he only stands there until it has arrived.
             if (isThere && Vector3.Distance(place, plan.From.Place) < CourseBuilder.FerryLength / 2 + 1) aboard = ride;
             return isThere;
         }

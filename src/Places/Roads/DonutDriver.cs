@@ -27,6 +27,7 @@ public sealed class DonutDriver : Component
         yield return Wait.Seconds(3);
         var spawner = MatchCarSpawner.Instance!;
         spawner.SwitchTCS(false);
+        // The circle's radius to his right, so that he meets the circle as he drives straight on.
         middle = spawner.PlayerCarObj!.Transform.PointToWorld(new Vector3(9, 0, 8));
         car = spawner.PlayerCarController!;
         car.externalController = true;

@@ -9,6 +9,7 @@ internal sealed class FirstLook : Component
     private const int Width = 96;
     private const int Height = 54;
 
+    /// <summary>Half the side of the map in metres.</summary>
     public float Reach { get; set; }
 
     protected override void OnStart()

@@ -55,6 +55,7 @@ internal sealed class LampsOnCars : Component
         {
             var (away, lamp) = nearest[i];
             var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
+            // 210 is the strength of a usual street lamp by night. It fades over the last eight metres.
             lights[i].Strength = burns * 210 * (lamp < 0 ? 0 : ShareOf(Lamps[lamp].Range)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Color = Color.Lerp(Look.LampAt(Lamps[lamp].Place), Color.White, 0.55f);

@@ -10,6 +10,7 @@ internal static class LavaWay
     {
         var lava = Scenes.First<LabyrinthController>()!;
         var slabs = lava.Object.Transform.Children.Where(static thing => thing.Object.Name == "Slab").Select(static slab => slab.Position).ToList();
+        // Slabs that lie no farther apart than this are neighbours.
         var apart = slabs.Skip(1).Min(slab => Vector3.Distance(slab, slabs[0])) * 1.1f;
         var (first, last) = (Under(lava.StartPlace), Under(lava.Finish.Transform));
         var onward = new Dictionary<Vector3, Vector3> { [last] = last };

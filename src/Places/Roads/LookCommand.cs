@@ -4,7 +4,7 @@ using Orvo.Game.Widgets;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Shows a play script the match from elsewhere, without its screen: "look "x,y,z>x,y,z"" from place to place, "look NAME 12 3 90" at a thing, from 12 m
+/// Shows a play script the match from elsewhere, without its screen: "look "x,y,z>x,y,z"" from one place at another, "look NAME 12 3 90" at a thing, from 12 m
 /// away and 3 m above, 90 degrees round it; a fifth word is the lens, in degrees. "look" alone gives the player his view back.
 /// </summary>
 internal static class LookCommand

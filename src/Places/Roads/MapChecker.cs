@@ -18,6 +18,7 @@ public static partial class MapChecker
 
     // What a match counts on: cars that start side by side, lines fine enough to follow, and slots that leave numbers free.
     private const int MostPlayers = 10, ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
+    // Metres: between two cars at least, from a place of the grid to its line at most, from the finish to the end of the borders, and off the ground.
     private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, LowestStep = 0.5f;
     private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
 

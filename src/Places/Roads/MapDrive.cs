@@ -29,6 +29,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
+    /// <summary>What drives the player's car for him, if anything does.</summary>
     private static Component? atWheel;
 
     public static IEnumerable Open(string name)

@@ -18,6 +18,7 @@ internal sealed partial class MapWorld
 
     public IReadOnlyList<TRS> Find(string words)
     {
+        // Some place is returned all the same, so that reading goes on and all faults of a thing are told at once.
         if (Try(() => finder.Find(words)) is not { } places) return [new TRS()];
         Places.AddRange(places.Select(place => (reading, place)));
         return places;

@@ -27,6 +27,7 @@ internal sealed partial class MapWorld
     private readonly Dictionary<string, string> names;
     private readonly PlaceFinder finder;
     private readonly JsonSerializerOptions format;
+    /// <summary>What is being read, as its faults are told.</summary>
     private string reading = "";
     /// <summary>How many things have been read. Their view ids follow from it, so all games have to read them in the same order.</summary>
     private int count;

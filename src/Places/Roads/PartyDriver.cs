@@ -107,6 +107,7 @@ public sealed class PartyDriver : Component
             var own = Mode.localPlayerCar!;
             LerpCar[] others = [.. Mode.listOfCars.Where(other => !other.IsDestroyed && other != own)
                 .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];
+            // Whoever holds the bomb, or hunts, chases the others. Whoever holds the crown flees from them.
             return Mode switch
             {
                 EventMode played => played.Game.Goal,

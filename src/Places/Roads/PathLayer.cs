@@ -45,6 +45,7 @@ internal static class PathLayer
             var pieces = Math.Max(1, (int)(Vector3.Distance(from, to) / Step));
             for (var piece = 0; piece < pieces; piece++)
             {
+                // A Catmull-Rom curve, which passes through every place without a corner.
                 var t = piece / (float)pieces;
                 var point = from + 0.5f * t * (to - before + t * (2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after)));
                 line.Add(isFlown ? point : point with { Y = FreeGround.At(point, point.Y) });

@@ -10,6 +10,7 @@ public sealed class PatientDriver : Component
     /// <summary>Metres a second at which the car can still stop in time.</summary>
     private const float TopSpeed = 13;
     private Tarvo_CarControllerV3 car = null!;
+    /// <summary>The X at which he began, and to which he keeps: the doll stands ahead of him along Z.</summary>
     private float lane;
 
     public RedLightGreenLight Match { get; set; } = null!;

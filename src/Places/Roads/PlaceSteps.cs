@@ -34,6 +34,6 @@ internal static class PlaceSteps
         _ => throw new InvalidDataException($"nothing goes \"{direction}\""),
     };
 
-    /// <summary>On a ring, looking at its middle.</summary>
+    /// <summary>On a ring, looking at its middle. A mark on a road has to turn first: that takes it off the road, which it would follow otherwise.</summary>
     private static PlaceMark Around(PlaceMark mark, float share, float radius) => (mark.Turn(90) with { Heading = share * 360 }).Move(-radius, 0);
 }

@@ -68,6 +68,6 @@ internal sealed record PathDesign
     /// <summary>Whether the way leads through the air, and not along the ground.</summary>
     public bool Flown { get; init; }
 
-    /// <summary>Metres to each side; without it a little more than the road.</summary>
+    /// <summary>Metres to each side; by default a little more than the road, and over open ground as much as any <see cref="CurvePath"/>.</summary>
     public float? Width { get; init; }
 }

@@ -9,6 +9,7 @@ namespace Orvo.Places.Roads;
 internal sealed class Snowfall : Component
 {
     private const int Most = 1100;
+    /// <summary>Metres above the camera up to which a roof keeps the snow off, and the seconds between two looks for one.</summary>
     private const float Roof = 45, BetweenLooks = 0.15f, FadeSeconds = 0.7f;
 
     private readonly Material flakes = new Material("Snowfall") { Name = "Snowfall" };
@@ -58,6 +59,7 @@ internal sealed class Snowfall : Component
         };
         for (var flake = 0; flake < count; flake++)
         {
+            // The shader reads from the normal how a flake falls and dances, and how large it is.
             var (place, kind) = (Any() * 100, Any());
             for (var corner = 0; corner < 4; corner++)
             {

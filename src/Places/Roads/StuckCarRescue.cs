@@ -29,9 +29,13 @@ internal sealed class StuckCarRescue : Component
     /// <summary>Kilometres an hour; a faster car needs no help.</summary>
     private const float Creep = 3;
 
-    /// <summary>A car on its roof is put back on its wheels as soon as it lies still, so nothing may push it.</summary>
+    /// <summary>
+    /// Below this the car's upward axis points so little up that it lies on its side or roof. Nothing pushes it then: the match puts it back once it has
+    /// lain still for a while.
+    /// </summary>
     private const float Upright = 0.4f;
 
+    /// <summary>The things that have given way and are gone until the car has left them.</summary>
     private readonly List<Collider> open = [];
     private BoxCollider[] things = [];
     private Vector3 heldAt;

@@ -16,7 +16,9 @@ internal sealed class TaskDriver : Component
 {
     private const float SecondsToArrive = 5, SecondsForOthers = 15, SideBySide = 2.8f;
 
+    /// <summary>The last task for whose way a driver was chosen.</summary>
     private TaskHandler? driven;
+    /// <summary>That driver, while he drives.</summary>
     private Component? hands;
     private float score;
 

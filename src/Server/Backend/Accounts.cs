@@ -109,6 +109,7 @@ internal sealed class Accounts(
         }
         await ThrowIfBanned(player!);
         var driving = rooms.HasSeat(player!) ? await sessions.MarkOf(player!) : null;
+        // A player has one id: that of his entity is the same.
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created, options.TestPurchases, driving);
     }
 

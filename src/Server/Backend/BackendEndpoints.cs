@@ -120,6 +120,7 @@ internal sealed class BackendEndpoints
             if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
             var grain = grains.GetGrain<IPlayerGrain>(about ?? player);
             var id = about == null ? request : null;
+            // Asked again if the player's server has died. A change may come twice only if its id keeps it from counting twice.
             return await Moving.Insist(() => grain.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }
         catch (Refusal refusal)

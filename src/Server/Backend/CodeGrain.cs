@@ -9,6 +9,7 @@ internal interface ICodeGrain : IGrainWithStringKey
     Task<byte[]?> Use();
 }
 
+// Codes are kept in memory alone, so this limit has to be longer than any of them is good for.
 [CollectionAgeLimit(Minutes = 15)]
 internal sealed class CodeGrain(TimeProvider clock) : Grain, ICodeGrain
 {

@@ -12,7 +12,7 @@ internal sealed partial class Phrases(BackendOptions options)
     private readonly Dictionary<string, Table> tables =
         EconomyTables.Read<Dictionary<string, Dictionary<string, string>>>(options.Content, "economy/refusals.json").ToDictionary(language => language.Key, language => new Table(language.Value));
 
-    /// <param name="languages">The languages that the request asks for, such as "ru-RU, en".</param>
+    /// <param name="languages">The languages that the request asks for, such as "ru-RU, en". Only the first one counts.</param>
     public string? Say(string? reason, string? languages) =>
         reason != null && languages is { Length: >= 2 } && tables.TryGetValue(languages[..2], out var table) ? table.Say(reason) : reason;
 

@@ -57,6 +57,7 @@ internal sealed class Sessions : ISessions
     public event Action<string>? Ended;
     public event Action<string>? SignedOut;
 
+    /// <summary>Stored by number. Queries rely on the order: up to <see cref="Used"/> a session goes on, after it the session has ended.</summary>
     private enum Stage
     {
         New,
@@ -101,6 +102,7 @@ internal sealed class Sessions : ISessions
     public async Task<string?> MarkOf(string player) => await database.Read(connection => connection.One<byte[]>(
         $"SELECT hash FROM sessions WHERE player = $1 AND used = {(int)Stage.Used}", player)) is { } hash ? Convert.ToHexString(hash) : null;
 
+    /// <param name="except">The token of a session that goes on.</param>
     public async Task EndAll(string player, string? except = null)
     {
         await database.Write(connection => End(connection, player, except));

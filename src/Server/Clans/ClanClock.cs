@@ -21,6 +21,7 @@ internal sealed class ClanClock(
 
     /// <summary>What failed at the last look, so that the log tells it once and not every second.</summary>
     private readonly HashSet<string> waiting = [];
+    /// <summary>The season that this server has opened last.</summary>
     private string? opened;
     private DateTime tidied;
 

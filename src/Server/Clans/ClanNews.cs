@@ -40,6 +40,7 @@ internal sealed class ClanNews(
     /// <summary>A member has left or was removed.</summary>
     public async Task Gone(string player, string clan)
     {
+        // He may have come back meanwhile.
         if (!(await members.Of(clan)).Contains(player)) channels.SendAway(player, ClanChannel.Of(clan));
         await Counted(clan);
         if (await contests.RunningOf(clan) is not { } versus) return;
@@ -102,9 +103,10 @@ internal interface IClanVoice : IGrainWithStringKey
     /// <summary>Answers whether the clan still exists.</summary>
     Task<bool> TellCount();
 
+    /// <summary>Always answers true.</summary>
     Task<bool> TellPoints(string member);
 
-    /// <summary>At most once a second.</summary>
+    /// <summary>Tells both clans, at most once a second. Always answers true, and at once.</summary>
     Task<bool> TellVersus(string versus);
 }
 

@@ -20,7 +20,7 @@ internal sealed class ClanRules
 
     public ClanRoleConfig Roles => Data.RoleConfig;
 
-    /// <summary>Roles from the leader down.</summary>
+    /// <summary>0 for the leader, 1 for the role below, and so on. Plain members come last, as does an unknown role.</summary>
     public int RankOf(string role) =>
         Roles.IsLeaderRole(role) ? 0 : Roles.CustomRoles.FindIndex(known => known.Id == role) is >= 0 and var place ? place + 1 : int.MaxValue;
 
@@ -35,6 +35,7 @@ internal sealed class ClanRules
         from access in reached.Accesses.Concat(reached.SubLevels.Where(sub => bought.Contains(new SubLevel(reached.Value, sub.Value))).SelectMany(sub => sub.Accesses))
         select access;
 
+    /// <summary>How many members a clan may have. Each level names the whole number, so the highest counts.</summary>
     public int PlacesOf(int level, IReadOnlyList<SubLevel> bought) =>
         AccessesOf(level, bought).Where(access => access.Type == AccessType.MembersCount).Max(access => int.Parse(access.Value!));
 

@@ -84,6 +84,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     /// </summary>
     public async Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token)
     {
+        // The token is the id of the last clan on the page before.
         if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
         var standing = await seasons.Now();
         size = Math.Clamp(size, 1, MostPerPage);

@@ -8,6 +8,7 @@ namespace Orvo.Server.Clans;
 // turn. "answered" is 0 while it waits, 1 after a refusal, and 2 when the player has found a clan without an answer.
 internal sealed partial class Deed
 {
+    /// <summary>How many players a clan may have asked, or clans a player, without an answer yet.</summary>
     private const int MostOpen = 50;
     private static readonly TimeSpan inviteLife = TimeSpan.FromDays(3);
 

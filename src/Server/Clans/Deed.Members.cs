@@ -9,7 +9,7 @@ namespace Orvo.Server.Clans;
 // Coming and going.
 internal sealed partial class Deed
 {
-    /// <summary>How long a player who was kicked can't join that clan again.</summary>
+    /// <summary>How long a player who was kicked can't join that clan again, unless it invites him.</summary>
     private static readonly TimeSpan pauseAfterKick = TimeSpan.FromDays(1);
     /// <summary>The same for a player who has left an open clan: by coming and going he would fill its chat with notices.</summary>
     private static readonly TimeSpan pauseAfterLeaving = TimeSpan.FromHours(1);

@@ -51,6 +51,7 @@ internal sealed partial class Deed
             INSERT INTO season_results (season, id, clan, place, points, rarity, step, claimed)
             SELECT season, id, id, rank() OVER (ORDER BY points DESC) - 1, points, 0, 0, 1 FROM season_lines WHERE season = $1 AND id = clan
             """, id);
+        // From the lowest rank to the highest: each overwrites the one before. Ranks for places also need the points of the highest rank for points.
         var top = season.Ranks.Last(rank => rank.Type == RankType.Points);
         foreach (var rank in season.Ranks.Where(rank => rank.Type == RankType.Points).OrderBy(rank => rank.Target))
             await connection.Run("UPDATE season_results SET rarity = $2, step = $3 WHERE season = $1 AND points >= $4", id, (int)rank.Rarity, rank.Index, rank.Target);
@@ -92,6 +93,7 @@ internal sealed partial class Deed
         return gain;
     }
 
+    /// <summary>Adds to the line of a member or of the clan itself. A member who has changed clans begins anew.</summary>
     private Task AddPoints(ClanSeason season, string id, string clan, int points) => connection.Run(
         """
         INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) VALUES ($1, $2, $3, $4, $5, 0, $6, 0)

@@ -7,6 +7,7 @@ namespace Orvo.Server.Clans;
 // What a clan says about itself.
 internal sealed partial class Deed
 {
+    /// <summary>The ids of logos, backgrounds and colours are all below this.</summary>
     private const int MostLooks = 1000;
     private const int LongestRegion = 40;
 
@@ -31,6 +32,7 @@ internal sealed partial class Deed
     public async Task Customize(ClanCustomizationRequest wish)
     {
         var clan = await OwnFor(RolePermission.ChangeMetaData);
+        // An empty description counts only where the request says that it was changed.
         if (wish.ChangeDescription || !string.IsNullOrWhiteSpace(wish.Description))
         {
             if (!string.IsNullOrWhiteSpace(wish.Description)) rules.Check(StringValidator.Description, wish.Description);

@@ -115,6 +115,7 @@ internal sealed partial class Deed
         var left = Math.Min(hours, atOnce * quickestDay.TotalHours) - quickestDay.TotalHours * earned / most;
         if (left < 0) throw new Refusal(ErrorCode.CONDITION_FAILED, "That is more than play can earn in this time.");
         since = now - (now - since) * (left / hours);
+        // In the clan's own line only the points matter; the other columns are read for players alone.
         foreach (var id in (string[])[player, clan])
             await connection.Run(
                 """

@@ -5,6 +5,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Clans;
 
 /// <summary>What a player has brought his clan by playing.</summary>
+/// <param name="Today">All that he has brought since midnight, UTC.</param>
+/// <param name="Since">When the present span began, in which only so much counts.</param>
 /// <param name="Recent">The part of it that he has brought since <paramref name="Since"/>.</param>
 internal sealed record Farming(int Today, DateTime Since, int Recent)
 {

@@ -18,6 +18,7 @@ internal static class Lines
                 RemoteCertificateMode = RemoteCertificateMode.RequireCertificate,
                 ClientCertificateMode = RemoteCertificateMode.RequireCertificate,
                 RemoteCertificateValidation = (shown, _, _) => shown.RawDataMemory.Span.SequenceEqual(own.RawDataMemory.Span),
+                // The protocol wants a name. Any will do, because the certificate itself is compared.
                 OnAuthenticateAsClient = (_, line) => line.TargetHost = "orvo",
             };
             lines.ConfigureSiloInboundConnection(line => line.UseServerTls(security));

@@ -57,7 +57,9 @@ internal static class MemberTables
             $"DELETE FROM OrleansMembershipTable WHERE DeploymentId = @DeploymentId AND IAmAliveTime < @IAmAliveTime AND Status <> {(int)SiloStatus.Active}",
     };
 
-    /// <summary>Makes what is missing; servers that start together do this one after another.</summary>
+    /// <summary>
+    /// Makes what is missing; servers that start together do this one after another. The lock's number only has to be the same for all of them.
+    /// </summary>
     public static string Script { get; } =
         $"""
         SELECT pg_advisory_xact_lock(7073);

@@ -19,6 +19,7 @@ internal static class Members
     {
         // Even a single server opens a port for others, and anybody who could connect there could do all that a server can.
         silo.CloseLines();
+        // A gateway would be for programs that are no servers. Port 0 opens none.
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
         silo.Services.AddSingleton<ILifecycleParticipant<ISiloLifecycle>, Arrival>();
         var address = settings["Address"] is { Length: > 0 } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);

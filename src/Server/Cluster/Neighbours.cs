@@ -19,6 +19,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
     // The number of the last bundle from each server.
     private readonly ConcurrentDictionary<string, long> heard = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<Type, Action<string, object>> takers = [];
+    // Replaced as a whole with every change, so that news can be told without the lock.
     private Line[] open = [];
 
     public event Action<string>? Came;

@@ -18,7 +18,10 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
     /// <summary>Signs the passes into rooms and voice channels.</summary>
     public Task<byte[]> PassKey => options.IsShared ? LastingKey : own;
 
-    /// <summary>The key for marks that are stored, such as those of players' addresses, and for answers that must stay the same. It therefore never changes.</summary>
+    /// <summary>
+    /// The key for marks that are stored, such as those of players' addresses, and for answers that must stay the same. It therefore never changes.
+    /// Where several servers share it, it signs their passes, too, and is stored under that name.
+    /// </summary>
     public Task<byte[]> LastingKey => IsUnread(field) ? field = Get("passes", NewKey) : field;
 
     /// <summary>Opens the lines between servers.</summary>

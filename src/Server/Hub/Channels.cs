@@ -4,7 +4,7 @@ namespace Orvo.Server.Hub;
 
 /// <summary>
 /// The open channels and who is in them, at this server and at others. The chat hub and the news of other servers change them; the voice relay
-/// reads them on its own thread. Their numbers are valid at this server only.
+/// reads them on its own thread. The numbers of channels and voices are valid at this server only.
 /// </summary>
 internal sealed class Channels
 {
@@ -27,7 +27,10 @@ internal sealed class Channels
         public Member[] Members { get; set; } = [];
     }
 
-    /// <summary>Seats a player. The others are told within the lock, so that everybody hears of comings and goings in the same order.</summary>
+    /// <summary>
+    /// Seats a player, who loses any earlier seat in this channel. The others are told within the lock, so that everybody hears of comings and goings
+    /// in the same order.
+    /// </summary>
     public Task Join(
         string name, ChatCapability capability, string player, string connection, string? server, Func<ChannelEntry, Member, Member[], Task> tell)
     {

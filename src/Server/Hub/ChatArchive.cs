@@ -19,6 +19,7 @@ internal sealed class ChatArchive(IDatabase database)
         {
             var id = await connection.One<long>("INSERT INTO chat (channel, sender, text, sent) VALUES ($1, $2, $3, $4) RETURNING id",
                 channel, sender, text, sent.ToUnixTimeMilliseconds());
+            // Only every hundredth message tidies its channel, so that one may hold some more for a while.
             if (id % 100 == 0)
             {
                 await connection.Run("DELETE FROM chat WHERE sent < $1", (sent - KeptFor).ToUnixTimeMilliseconds());

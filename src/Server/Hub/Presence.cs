@@ -51,6 +51,7 @@ internal sealed class Presence
 [GenerateSerializer, Immutable]
 internal sealed record Presences([property: Id(0)] string[] Players, [property: Id(1)] bool AreHere);
 
+/// <summary>Tells a player how many others play now, who they are if they are few, and which of those that he asks about are among them.</summary>
 internal sealed class CompanyHandler : Handler
 {
     public CompanyHandler(Presence presence) => Ask(SocialFunctions.FindCompany, async (player, wanted) =>

@@ -51,7 +51,7 @@ internal sealed class Backlog
         return entry;
     }
 
-    /// <summary>Leaves out the notices of as few players as possible, until at most half of the room is taken.</summary>
+    /// <summary>Leaves out the notices of as few players as possible, until at most half of the space is taken.</summary>
     public List<Entry> Shorten()
     {
         var silenced = new HashSet<string>(StringComparer.Ordinal);

@@ -78,6 +78,7 @@ public abstract class DatagramService : IDisposable
             MaxFragmentsCount = RoomLimits.Message / 900 + 1,
             MaxPacketPerManualReceive = 4096,
             PacketPoolSize = 20_000,
+            // Milliseconds.
             DisconnectTimeout = 6000,
             EnableStatistics = true,
             IPv6Enabled = address is null,

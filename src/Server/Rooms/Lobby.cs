@@ -6,6 +6,7 @@ namespace Orvo.Server.Rooms;
 /// <param name="tellOthers">Is told what has changed in the list because of this service's own rooms.</param>
 internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<string>> tellOthers)
 {
+    // Since the last news: the own rooms that have changed, and the names of those that have left the list.
     private readonly HashSet<Room> changed = [];
     private readonly HashSet<string> removed = [];
     private readonly HashSet<Guest> watchers = [];
@@ -33,6 +34,7 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
         if (!watchers.Contains(guest)) newcomers.Add(guest);
     }
 
+    /// <summary>Whether it has watched until now. The single bar makes sure that it leaves both lists.</summary>
     public bool Unwatch(Guest guest) => watchers.Remove(guest) | newcomers.Remove(guest);
 
     public void Changed(Room room) => changed.Add(room);

@@ -14,6 +14,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     /// How many datagrams the library holds ready, besides those under way: enough for a round. More of them would only delay what is said next.
     /// </summary>
     private const int Ready = 16;
+    /// <summary>When the segment that is being written is longer than this, the next notice begins a new one.</summary>
     private const int LongestOpen = 32 * 1024;
 
     /// <summary>Bytes of the stream that are written ahead: more than leaves in one round. What comes after them waits notice by notice.</summary>
@@ -37,6 +38,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 
     // How much of the stream is written and has not left yet.
     private int written;
+    // For IsHeard: the bytes that have left, how many of them had when the client last took enough, and how often it was asked since.
     private long taken;
     private long takenBefore;
     private int unheard;

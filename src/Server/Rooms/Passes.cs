@@ -21,7 +21,9 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
 
     private readonly HashSet<string> used = new(StringComparer.Ordinal);
     private readonly Queue<(string Pass, long Until)> usedUntil = [];
+    // By player: the moment before which his passes are void.
     private readonly Dictionary<string, long> withdrawn = new(StringComparer.Ordinal);
+    // The moment of the last pass; no two have the same.
     private long last;
 
     private long Now => time.GetUtcNow().UtcTicks;

@@ -27,7 +27,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private readonly KeptCalls kept = new();
     /// <summary>Views that were handed over, each with the number of the player who has it now.</summary>
     private readonly Dictionary<int, int> owners = [];
-    /// <summary>By account: how many of the room's own views it was the first to hand over.</summary>
+    /// <summary>By account: how many views, besides those of the scene, it was the first to hand over.</summary>
     private readonly Dictionary<string, int> handOvers = [];
     /// <summary>By account: how many keys it has added to the room's table.</summary>
     private readonly Dictionary<string, int> firstEntries = [];
@@ -155,6 +155,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             // The looks of a player who has left are no longer told to those who have yet to hear of him: by coming and going he could flood them.
             seat.Look.Replace(PackedTable.Empty);
         }
+        // Only where no seats are kept do a player's calls leave with him.
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice for both, so that no client knows that the master is gone without knowing the new one.
@@ -365,6 +366,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public void SetOwner(Member by, int view, int number)
     {
         if (OwnerOf(view) != by && !MayDecideFor(by, ViewIds.PlayerOf(view)) || Find(number) is null) return;
+        // The scene's views are those from 0 to below PerPlayer.
         if (!owners.ContainsKey(view) && view is < 0 or >= ViewIds.PerPlayer)
         {
             var count = handOvers.GetValueOrDefault(by.UserId);

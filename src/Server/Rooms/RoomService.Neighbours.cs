@@ -12,11 +12,12 @@ public sealed partial class RoomService
 
     // The room services of other servers, and when each was last heard. The web server's threads read this too.
     private readonly ConcurrentDictionary<string, (Place Place, double HeardAt)> places = new(StringComparer.Ordinal);
+    // The guests of those services, by player.
     private readonly Dictionary<string, (string Server, DistantGuest Guest)> distant = new(StringComparer.Ordinal);
 
     // Guests of this service whose news the others have not heard yet.
     private readonly HashSet<string> unreported = new(StringComparer.Ordinal);
-    // The guests at the last count, and the players who were sent here since.
+    // The guests at the last count, and the players who were sent here since. An estimate: a lost count does no harm.
     private volatile int load;
 
     // The voice channel of each player's room. The chat asks for it on its own threads.
@@ -37,6 +38,7 @@ public sealed partial class RoomService
     public RoomPassReply Admit(string player, string? region, string? server, string? name = null)
     {
         if (server is null || server != Neighbours?.Own && Find(server) is null) server = Choose(region);
+        // This service itself is not among the places.
         if (server is null || !places.TryGetValue(server, out var entry))
         {
             load++;

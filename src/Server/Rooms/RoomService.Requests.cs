@@ -16,6 +16,7 @@ public sealed partial class RoomService
 
     private void Answer(Guest guest, RoomRequest request, ref PacketReader reader)
     {
+        // State is the last kind of request.
         if (request > RoomRequest.State) throw new BadPacketException($"There is no request {request}.");
         switch (request)
         {
@@ -218,6 +219,7 @@ public sealed partial class RoomService
         var view = reader.Int();
         reader.Raw(4);
         seat.Watch(view, reader.Rest, Now);
+        // Makes sure that all parts of the state can be read.
         while (reader.Left > 0)
         {
             reader.Byte();

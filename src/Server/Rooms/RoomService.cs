@@ -8,6 +8,7 @@ namespace Orvo.Server.Rooms;
 /// <summary>Runs the lobbies and rooms in which the game's clients meet.</summary>
 public sealed partial class RoomService : DatagramService
 {
+    // Seconds between two reports of the lobbies' lists, and between two looks after everything else.
     private const double ListInterval = 0.2;
     private const double HouseholdInterval = 1;
 

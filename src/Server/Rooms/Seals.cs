@@ -63,6 +63,7 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
         var line = lines.GetValueOrDefault((endPoint.Address, endPoint.Port));
+        // The library drops what has no length left.
         if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
         {
             var isNew = line is null or { HasEnded: true };

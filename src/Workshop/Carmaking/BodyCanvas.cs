@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// A transparent picture in the layout that all bodies share, drawn on in metres: along the car, nose to the right, and up or across.
+/// A transparent picture in the layout that all bodies share, drawn on in metres: along the car, nose to the right, and up or across. It has
+/// a band for each side of the car and one for its upper side.
 /// </summary>
 internal sealed class BodyCanvas
 {

@@ -20,6 +20,7 @@ internal sealed partial class BodyShop
         return front ? WellDepth : Math.Max(WellDepth, track - width / 2 - 0.07f);
     }
 
+    /// <summary>The height of the cabin's floor, a little above the lower edge of the body.</summary>
     private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
 
     /// <summary>Half the cabin's width at its foot, halfway between its corners.</summary>
@@ -103,6 +104,8 @@ internal sealed partial class BodyShop
         Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
 
     /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor.</summary>
+    /// <param name="depth">The height of its floor above the road, except where wheel arches or the underside raise it.</param>
+    /// <param name="sink">How far below the body's skin its walls begin.</param>
     private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth, float sink = 0)
     {
         var (walls, floor) = (new Patch(), new Patch());
@@ -192,7 +195,7 @@ internal sealed partial class BodyShop
         }));
     }
 
-    /// <summary>Half the width of the cabin's opening.</summary>
+    /// <summary>Half the width of the cabin's opening; 0.4 before and behind it.</summary>
     private float HalfAt(float z)
     {
         var foot = Foot(HoleEdge);

@@ -8,6 +8,7 @@ internal sealed partial class BodyShop
     /// <summary>One end of the car in the drawing of the unrolled skin: its middle, its wheel arch, the edges of its bumper.</summary>
     private readonly record struct End(float Middle, float Arch, float Low, float High)
     {
+        /// <summary>A point in that drawing. Across goes from 0 in the car's middle to 1 at the arch, up from 0 to 1 between the bumper's edges.</summary>
         public float[] At(float across, float up) => [Middle + (Arch - Middle) * across, Low + (High - Low) * up];
     }
 
@@ -187,6 +188,7 @@ internal sealed partial class BodyShop
         };
     }
 
+    /// <summary>Whether an area lies in a bumper. Points that are drawn past the car's middle count as if they lay on it.</summary>
     private static bool IsIn(End end, Area area) => area.View == View.Wrap && area.Points.Average(static point => point[1]) < end.High
         && (end.Middle > 0 ? area.Points.Average(point => Math.Min(point[0], end.Middle)) > end.Arch
             : area.Points.Average(point => Math.Max(point[0], end.Middle)) < end.Arch);
@@ -300,6 +302,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>Points along the lower edge of the doors, from the front wheel to the rear one.</summary>
+    /// <param name="above">How far above that edge they lie.</param>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Skirt(float above)
     {
         var path = new List<(Vector3, Vector3, Vector3)>();

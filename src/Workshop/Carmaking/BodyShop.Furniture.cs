@@ -77,6 +77,7 @@ internal sealed partial class BodyShop
     /// <summary>The rear mirror hangs under the upper edge of the windscreen, far enough ahead or aside for the driver to see all of it.</summary>
     private void RearMirror()
     {
+        // How far it hangs above the driver's eyes and below the ceiling, and how far aside of him it may be for each metre ahead.
         const float Over = 0.165f, Room = 0.05f, Widest = 0.94f;
         var (ahead, size) = (0.52f, new Vector2(0.21f, 0.05f));
         while (ahead > 0.38f && Ceiling(0, Eye.Z + ahead) < Eye.Y + Over + Room) ahead -= 0.02f;

@@ -9,6 +9,7 @@ internal sealed record Hinge(Vector3 Place, float Angle, float Seconds, string T
 
 internal sealed partial class BodyShop
 {
+    /// <summary>The lid of a lamp that hides in the bonnet, if the car has such lamps. Ordinary lamps are no panels of their own.</summary>
     private Area? PopUp => design.Areas.FirstOrDefault(area => area.Panel == Slot.HeadLights);
 
     /// <summary>The hinge of a slot's part, if the part moves.</summary>
@@ -71,6 +72,7 @@ internal sealed partial class BodyShop
 
         var (middle, half) = (Maths.Lerp(rear, front, 0.48f), hood.Half * 0.8f);
         var length = Math.Min(0.6f, (front - rear) * 0.5f);
+        // The engine, its cover and the ribs on that; at its sides a box with a yellow lid and a white tank; and a beam behind the nose.
         Block(0, middle, 0.46f, length, 0.2f, 0.07f, Swatch.Dark);
         Block(0, middle, 0.32f, length * 0.86f, 0.05f, 0.03f, design.Trim.Rugged ? Swatch.Silver : Swatch.Red);
         foreach (var x in (ReadOnlySpan<float>)[-0.09f, 0, 0.09f]) Block(x, middle, 0.022f, length * 0.74f, 0.05f, 0.024f, Swatch.Dark);

@@ -60,7 +60,8 @@ internal sealed partial class BodyShop
         }
     }
 
-    // Bars follow the opening's own surface, whatever its shape: each is the line where a plane meets it.
+    // Bars follow the opening's own surface, whatever its shape: each is the line where a plane meets it. "half" is half of a bar's height, and
+    // "back" how deep in the opening it begins.
     private static Patch Bars(Patch patch, bool standing, float distance, float half = 0.0045f, float back = 0.022f)
     {
         const float front = 0.006f, round = 0.003f;
@@ -111,6 +112,7 @@ internal sealed partial class BodyShop
         List<(int, int)> Neighbours((int, int) edge) => next.TryGetValue(edge, out var list) ? list : next[edge] = [];
     }
 
+    // Leaves out the points of a chain that lie less than 2 mm off a straight line.
     private static List<(Vector3 Place, Vector3 Normal)> Simple(List<(Vector3 Place, Vector3 Normal)> chain)
     {
         var (worst, index) = (0.002f, -1);
@@ -291,7 +293,7 @@ internal sealed partial class BodyShop
                 [new(0, 0.0035f), new(0.008f, 0.0035f), new(0.008f, -0.0035f), new(0, -0.0035f)], capped: false)));
     }
 
-    /// <summary>A reflector: a polished bowl with a capped bulb in it, in a ring that glows on the sports lamp.</summary>
+    /// <summary>A reflector: a polished bowl with a capped bulb in it, in a ring that glows on the lamps of the first variant.</summary>
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
         var depth = Math.Min(radius * 0.5f, 0.03f);

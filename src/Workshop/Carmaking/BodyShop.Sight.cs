@@ -21,6 +21,7 @@ internal sealed partial class BodyShop
     {
         get
         {
+            // How far aside of the eye it sits for each metre ahead, how tall it is, and how far ahead it may sit.
             const float Aside = 0.56f, Tall = 0.23f, Farthest = 0.95f, Nearest = 0.68f;
             for (var z = Math.Min(design.Cabin.Front - 0.12f, Eye.Z + Farthest); ; z -= 0.03f)
             {
@@ -34,6 +35,7 @@ internal sealed partial class BodyShop
 
     private Vector3 FindEye()
     {
+        // How far the eye lies above the seat, above the bonnet for each metre to it, and below the roof.
         const float OverSeat = 0.66f, OverBonnet = 0.2f, Hair = 0.07f;
         var (x, z) = (CabinHalf * 0.5f, design.Trim.SeatRows[0] + 0.15f);
         var cowl = design.Cabin.Front - 0.1f;

@@ -7,6 +7,7 @@ internal sealed partial class BodyShop
 {
     private void Tail()
     {
+        // All of this belongs to the body itself or to the stock rear bumper.
         if (!detail.Fine || variant > 0) return;
         var trim = design.Trim;
         foreach (var (height, half, thickness, look) in trim.TailBars)

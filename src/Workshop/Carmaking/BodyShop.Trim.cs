@@ -76,6 +76,7 @@ internal sealed partial class BodyShop
                 "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
                 _ => Polygon(4, 0.038f),
             };
+            // In front the badge belongs to the part that it lies on: the bonnet, or the panel before it.
             // The right side of the shape is on the right for somebody who looks at the badge.
             this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings]
                 .Add(Forms.Plate(skin.Place with { X = 0 } + outwards * 0.004f, Vector3.Cross(up, -outwards), up, shape, 0.01f), Swatch.Silver);

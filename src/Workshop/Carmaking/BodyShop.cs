@@ -280,6 +280,7 @@ internal sealed partial class BodyShop
     /// <summary>Where the parts of a slot meet their neighbours.</summary>
     public IReadOnlyList<(Vector3 From, Vector3 To)> Seams(Slot slot) => seamLines[(int)slot];
 
+    // Opens both sides over a wheel. What lies nearer to the middle of the car than "from" stays closed.
     private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
         regions.Add(new Region(Slot.Base, Region.WheelArch, Look.Hole, Region.NoArea));
@@ -317,6 +318,7 @@ internal sealed partial class BodyShop
         }
     }
 
+    /// <summary>How a panel ends at an edge: it goes on in the next one, a seam is painted there, or its metal is folded inwards around an opening.</summary>
     private enum Edge { Joined, Seam, Fold }
 
     private static Edge Meeting(Region region, Patch patch, (int, int) edge, List<Region> regions)
@@ -382,6 +384,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>Adds a strip of surface that leads from some edges of a patch to where they are moved.</summary>
+    /// <param name="to">How far a point is moved, by its index and its normal.</param>
     private static void Fold(Patch into, Patch patch, List<(int From, int To)> edges, Func<int, Vector3, Vector3> to)
     {
         var known = new Dictionary<int, (int Near, int Far)>();

@@ -7,6 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The configuration, measured from the finished car.</summary>
 internal sealed partial class CarAssembler
 {
+    /// <summary>How many roof accessories <see cref="AccessoryAssets"/> registers, with the empty one.</summary>
     private const int Accessories = 6;
 
     private CarConfig Configure()

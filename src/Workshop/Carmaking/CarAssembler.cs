@@ -151,6 +151,7 @@ internal sealed partial class CarAssembler
     // Adds lamps, plates, mirrors and pipes to the part that carries them.
     private static TuningPart AddFittings(TuningPart part, BodyShop shop, Slot slot)
     {
+        // Indicators shine more to the sides than other lamps: the last number is an angle.
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
             .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)),
                 light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];

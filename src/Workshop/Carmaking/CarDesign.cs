@@ -17,7 +17,7 @@ public sealed record Area
     public float[][] Points { get; init; } = [];
     public float Round { get; init; } = 0.02f;
 
-    /// <summary>A panel of its own, with a seam around it.</summary>
+    /// <summary>A panel of its own, with a seam around it. One for the headlights is the lid of a pop-up lamp.</summary>
     public Slot? Panel { get; init; }
 
     /// <summary>What the area is made of. Without a panel of its own it belongs to the panel that it lies in.</summary>
@@ -46,10 +46,13 @@ public sealed record WheelsDesign
     public float Rear { get; init; }
     /// <summary>Half the distance between the wheels' middles.</summary>
     public float Track { get; init; } = 0.73f;
+    /// <summary>0 for the same as in front.</summary>
     public float RearTrack { get; init; }
     public float Radius { get; init; } = 0.31f;
+    /// <summary>0 for the same as in front.</summary>
     public float RearRadius { get; init; }
     public float Width { get; init; } = 0.2f;
+    /// <summary>0 for the same as in front.</summary>
     public float RearWidth { get; init; }
 
     /// <summary>Room between tyre and arch.</summary>
@@ -119,11 +122,11 @@ public sealed record TrimDesign
 {
     /// <summary>Bumpers that stand out from the body: the height of their middle; 0 for none.</summary>
     public float BumperHeight { get; init; }
-    /// <summary>Their size.</summary>
+    /// <summary>How high such a bumper is from its lower to its upper edge. How far it stands out follows from that.</summary>
     public float BumperSize { get; init; } = 0.1f;
     public Swatch Bumper { get; init; } = Swatch.Plastic;
 
-    /// <summary>A strip along the doors at this height.</summary>
+    /// <summary>A strip along the doors at this height; 0 for none.</summary>
     public float Strip { get; init; }
     public Swatch StripLook { get; init; } = Swatch.Plastic;
 
@@ -134,7 +137,7 @@ public sealed record TrimDesign
     /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
     public float[] FogLamp { get; init; } = [];
 
-    /// <summary>Place of the door mirror at the foot of the window.</summary>
+    /// <summary>Place of the door mirror at the foot of the window: along the car, height.</summary>
     public float[] Mirror { get; init; } = [0.55f, 0.95f];
     public Vector3? MirrorSize { get; init; }
 
@@ -170,7 +173,9 @@ public sealed record TrimDesign
     /// <summary>Black wheel arches that stand out this far.</summary>
     public float ArchCladding { get; init; }
 
+    /// <summary>The height of the number plate on the nose; 0 for none.</summary>
     public float FrontPlate { get; init; } = 0.4f;
+    /// <summary>The height of the one on the tail; 0 for none.</summary>
     public float RearPlate { get; init; } = 0.5f;
 
     public Swatch Seats { get; init; } = Swatch.Cloth;

@@ -26,6 +26,7 @@ public static class CarInspector
         {
             var paths = (low ? config.TuningPartsPathsLOD : config.TuningPartsPaths) ?? [];
             if (paths.Length != Slots) faults.Add($"The table of parts has {paths.Length} rows.");
+            // The first two are no choices of parts: the body itself, and the kits.
             for (var slot = 2; slot < paths.Length; slot++)
                 if (paths[slot].Length != config.tuningPointConfigs[slot].PartsCount || paths[slot].Length < 1)
                     faults.Add($"{config.tuningPointConfigs[slot].Name} has {paths[slot].Length} "
@@ -221,6 +222,7 @@ public static class CarInspector
         {
             var wheel = config.wheels[i]!;
             var (height, offset) = i == 0 ? (config.frontHeightRange, config.frontOffsetRange) : (config.rearHeightRange, config.rearOffsetRange);
+            // The lower the body is set, the higher the wheel stands in it.
             foreach (var (what, rise, size, width, outwards) in new[]
             {
                 ("as it is", 0f, 0f, 0f, 0f), ("lowest", -height.Min, 0, 0, 0), ("highest", -height.Max, 0, 0, 0),

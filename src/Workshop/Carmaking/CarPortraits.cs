@@ -11,6 +11,7 @@ namespace Orvo.Workshop.Carmaking;
 internal static class CarPortraits
 {
     private static readonly (int Width, int Height) Size = (640, 360);
+    // Degrees from the nose, degrees above the ground, and metres away.
     private static readonly (float Heading, float Height, float Distance) View = (35, 9, 14);
 
     public static void Register()

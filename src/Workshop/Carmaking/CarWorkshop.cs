@@ -51,7 +51,7 @@ public static class CarWorkshop
         return config;
     }
 
-    /// <summary>Makes a car if it is missing on disk. Asks for nothing that has yet to be registered.</summary>
+    /// <summary>Makes a car if it is missing on disk. Works before anything is registered.</summary>
     public static void Make(string id) => Find(id);
 
     /// <summary>

@@ -69,6 +69,7 @@ public static class DashboardAssets
         // instead.
         var face = Template.Create<Cluster>(Clusters.PathOf(Clusters.NameFor(car.Id, kit)), cluster)!.visuals;
         var renderer = new SceneObject("Housing", face).Add<MeshRenderer>();
+        // The face counts in units of its own, the housing in metres.
         renderer.Transform.LocalScale = new Vector3(Instruments.Width / Instruments.Breadth);
         (renderer.Mesh, renderer.Material) = (housing, CarMaterials.Details);
     }

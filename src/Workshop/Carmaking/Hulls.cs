@@ -25,7 +25,7 @@ internal static class Hulls
         return solid[Finish.Paint]!;
     }
 
-    /// <summary>The smallest body without hollows around the car, of a few dozen corners.</summary>
+    /// <summary>A body without hollows, of a few dozen corners, that comes close to the smallest one around the car.</summary>
     public static Mesh Convex(BodyShop shop)
     {
         var points = Closed(shop).Positions;

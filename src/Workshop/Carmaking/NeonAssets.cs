@@ -45,6 +45,7 @@ internal static class NeonAssets
         }
     }
 
+    // All colours in turn, back to the first: neon of the second kind runs through them.
     private static void Colours(SKCanvas canvas)
     {
         SKColor[] wheel = [.. Enumerable.Range(0, 7).Select(static step => SKColor.FromHsv(step * 60 % 360, 85, 100))];

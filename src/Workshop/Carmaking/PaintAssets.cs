@@ -40,6 +40,7 @@ public static class PaintAssets
 
     private static CarPaintManager Catalogue() => new()
     {
+        // In the order of PaintType, whose numbers cars use.
         allConfigs =
         [
             Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f)),

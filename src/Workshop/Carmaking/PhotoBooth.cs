@@ -190,6 +190,7 @@ internal static class PhotoBooth
         }
     }
 
+    /// <summary>Takes the booth down when nobody has wanted a picture of its car for a while.</summary>
     private sealed class Visitor : Component
     {
         protected override void OnFrame()

@@ -89,6 +89,7 @@ internal static class Seating
     {
         Vector3 cushion = pose.PlayerTRS.position;
         var room = roof - cushion.Y;
+        // For each centimetre that he lacks below the roof he leans back by 0.7 degrees.
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, mostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
         var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + NearerToWheel : Back);

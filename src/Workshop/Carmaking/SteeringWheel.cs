@@ -4,8 +4,10 @@ using Orvo.Workshop.Carmaking.Shaping;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>A steering wheel in the style of its time.</summary>
-/// <param name="Rim">Thickness of the ring that the hands hold.</param>
+/// <param name="Rim">Half the thickness of the ring that the hands hold.</param>
 /// <param name="Spokes">Their angles in degrees, anticlockwise from the right.</param>
+/// <param name="SpokeWidth">Half the thickness of a spoke.</param>
+/// <param name="Hub">The size of the piece in the middle.</param>
 /// <param name="Flat">How much is cut off below, for the knees of those who sit low.</param>
 internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swatch SpokeLook, float SpokeWidth, Vector3 Hub, float Flat = 0)
 {

@@ -32,6 +32,7 @@ public static class WheelAssets
                 Sold[path] = (rims[i], $"rim {group}{i}");
                 Template.Register(path, Rim(rims[i], $"rim {group}{i}"));
             }
+        // A car's design is read only when its own rims are made.
         foreach (var car in CarWorkshop.Cars)
             Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(FactoryRim(car.Id), car.Id)(wheel));
         foreach (var kind in Enum.GetValues<TyreKind>())
@@ -69,6 +70,7 @@ public static class WheelAssets
         var caliper = new SceneObject("Caliper", wheel);
         caliper.Add<BrakeCaliper>(static caliper => caliper.Angle = Wheelwright.CaliperAngle);
         var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
+        // From twice the distance on, the caliper is not drawn at all.
         caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off,
             [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;

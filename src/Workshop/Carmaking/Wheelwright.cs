@@ -79,6 +79,7 @@ public static class Wheelwright
         };
         var rim = new Solid();
         var layout = Layout.Wheel(RimRadius);
+        // Depths count double: a car makes the wheel less than half as wide as it is here.
         float Out(float depth) => -Half + depth * RimRadius * 2;
 
         // The edge with its step, and the barrel behind the spokes, which lies in their shade.
@@ -126,6 +127,7 @@ public static class Wheelwright
         return rim;
     }
 
+    /// <summary>How far behind the wheel's middle the brake disc shows its face, and its radius.</summary>
     private const float DiscFace = 0.06f, DiscRadius = 0.78f * RimRadius;
 
     private static Patch Slots()

@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Coursemaking;
 internal sealed partial class CourseBuilder
 {
     private const string Road = "Asphalt";
+    /// <summary>Half the side of the square in which one can drive.</summary>
     private const float Reach = 400;
 
     private readonly CoursePen pen = new();

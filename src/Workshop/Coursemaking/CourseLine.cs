@@ -57,7 +57,7 @@ internal sealed class CourseLine(List<LinePoint> points)
 
     public void Restart(Rib place) => points.Add(new LinePoint(place.Place, Fastest));
 
-    /// <summary>Lowers the speeds for bends and crests, early enough to brake.</summary>
+    /// <summary>Lowers the speeds in bends and on crests. The driver himself finds out from where on to brake for them.</summary>
     public void Finish()
     {
         for (var i = 2; i + 2 < points.Count; i++)

@@ -12,6 +12,7 @@ internal readonly record struct Rib(Vector3 Place, Quaternion Turn, float Width)
 /// <summary>Draws the way piece by piece: each begins where and how the last one ended.</summary>
 internal sealed class CoursePen
 {
+    // Metres between two cuts through a straight way; at least so many where it bends; and how many degrees it may bend in between.
     private const float Step = 2, LeastStep = 0.6f, DegreesPerStep = 4;
 
     private Vector3 place;

@@ -5,7 +5,9 @@ namespace Orvo.Workshop.Coursemaking;
 /// <summary>Builds the board that cars drive on: thick, rounded, and bent along its cuts.</summary>
 internal sealed class DeckMesher(MeshBook book)
 {
+    /// <summary>How thick the board is, and how wide the kerb beside it.</summary>
     public const float Depth = 1.3f, Kerb = 0.7f;
+    // OverTop is how far painted marks lie above the board.
     private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
 
     /// <summary>One face of the board: its two edges by half the width of the way, and its colour by the number of the panel.</summary>

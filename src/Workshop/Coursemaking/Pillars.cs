@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Coursemaking;
 /// <summary>Round posts that come out of the clouds and carry the way, wherever no other part of it lies below.</summary>
 internal sealed class Pillars(MeshBook book, List<Rib> ribs, string trim)
 {
+    // Deepest is where a pillar ends, just below the surface of the clouds; Room is the free way beside it, on parts of the course that lie lower.
     private const float Apart = 22, Radius = 0.85f, Deepest = -98, Room = 2.5f, RingEvery = 9;
 
     public void Build()

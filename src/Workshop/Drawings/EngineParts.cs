@@ -2,7 +2,8 @@ namespace Orvo.Workshop.Drawings;
 
 /// <summary>
 /// The parts that detail cards show, as sculptures: each method tells how far its part is from the point p. All fit into a ball of radius 1;
-/// lengths run along x, wheels turn about y.
+/// lengths run along x, wheels turn about y. The lesser of two distances joins two shapes; the greater one leaves what they share, and with one of them
+/// turned negative it cuts that one out.
 /// </summary>
 internal static class EngineParts
 {

@@ -93,10 +93,11 @@ internal sealed class Clay
         return this;
     }
 
+    /// <summary>A ball or an egg. Unlike that of a box, its size counts from the middle to the edge.</summary>
     public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) =>
         Add(Shapes.Sphere(1, Sides(sides)), Maths.Pose(center, Quaternion.Identity, size), color);
 
-    /// <summary>A lump with flat faces, different for every seed.</summary>
+    /// <summary>A lump with flat faces, different for every seed. Its size, too, counts from the middle.</summary>
     public Clay Lump(string color, Vector3 center, Vector3 size, int seed, int sides = 7, float rough = 0.35f)
     {
         var ball = Shapes.Sphere(1, sides);

@@ -78,6 +78,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 next += dressing.Spacing;
                 if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around)
                     continue;
+                // On both sides at once, or on the left and right in turn.
                 foreach (var edgeSide in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
                 {
                     var edge = spot.At(edgeSide * spot.Half) + spot.Side * (edgeSide * dressing.From);

@@ -27,6 +27,7 @@ internal static class MapBuilder
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
+        // Only the night city has rain, and these lines of light belong to it.
         if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
         new Markings(design, net, floor, book).Build();

@@ -122,6 +122,7 @@ internal sealed record RoadDesign
     public string Name { get; init; } = "";
     public string Kind { get; init; } = "street";
     public bool Closed { get; init; }
+    /// <summary>Between its edges; without it the kind's own width counts.</summary>
     public float? Width { get; init; }
 
     /// <summary>Corners of the road: [x, z, height, radius]. Without a radius the kind's own is taken.</summary>

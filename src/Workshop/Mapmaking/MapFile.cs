@@ -83,6 +83,7 @@ internal static class MapFile
 
     private static byte[][] ReadLight(ListReader from)
     {
+        // One list for the sun at each time of the day, and the last one for lamps.
         var light = new byte[MapSkies.Times.Length + 1][];
         for (var i = 0; i < light.Length; i++) light[i] = from.Array<byte>();
         return light;

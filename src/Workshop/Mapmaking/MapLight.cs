@@ -36,6 +36,7 @@ internal sealed class MapLight
         return [.. map.Pieces.AsParallel().AsOrdered()
             .Select(piece => piece with { Light = On(piece.Mesh, piece.Sight), FarLight = piece.Far is { } far ? On(far, piece.Sight) : [] })];
 
+        // The last light is that of the night, in which all lamps burn.
         byte[][] On(Mesh mesh, Sight sight) =>
         [
             // Shades on rock are as large and as soft as the rock that throws them.

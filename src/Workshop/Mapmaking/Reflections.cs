@@ -67,7 +67,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         {
             var (foot, ahead) = (Flat(mesh.Positions[corners[0]]), Flat(mesh.Normals[corners[0]]) * 4);
             if (land.DistanceToWay(foot + ahead) <= 0.5f) Board(mesh, corners, piece.Material + " below", level);
-                // Signs hang beside a raised road as well as in front of it.
+            // Signs hang beside a raised road as well as in front of it.
             var aside = new Vector2(ahead.Y, -ahead.X);
             if (piece.Material == "Neon" && (land.DeckOver(foot + ahead) ?? land.DeckOver(foot + aside) ?? land.DeckOver(foot - aside)) is { } deck)
                 Board(mesh, corners, "Neon on deck", deck);

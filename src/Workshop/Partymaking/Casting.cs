@@ -7,6 +7,7 @@ internal sealed class Casting
 {
     private readonly List<Vector3> places = [], normals = [];
     private readonly List<Color> colors = [];
+    /// <summary>The triangles of metal, of paint and of light, in this order.</summary>
     private readonly List<int>[] parts = [[], [], []];
 
     public Casting Metal(string color, params ReadOnlySpan<Patch> pieces) => Add(0, color, pieces);

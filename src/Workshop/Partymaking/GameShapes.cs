@@ -107,7 +107,7 @@ internal static class GameShapes
         return gate;
     }
 
-    // A grill as large as a car, with glowing coals.
+    // A grill as large as a car, with glowing coals. It stands 7 m behind its own place, where the cars stop.
     private static Casting Grill()
     {
         var grill = new Casting()

@@ -14,6 +14,7 @@ internal static class MachineShapes
     {
         ["LiftPlatform"] = LiftPlatform,
         ["LiftTower"] = LiftTower,
+        // One step of the lights that run up the posts of a lift, and the bars of light that close the way onto it while it is elsewhere.
         ["LiftStep"] = static () => Posts(new Casting(), static (cast, x, z) => cast.Light(Go, Box(x * 0.94f, 0, z * 0.985f, 0.1f, 0.5f, 0.1f))),
         ["LiftStop"] = static () => new Casting().Light(Wait, Box(0, 0.45f, 0, 5.3f, 0.05f, 0.05f), Box(0, 0.85f, 0, 5.3f, 0.05f, 0.05f), Box(0, 1.25f, 0, 5.3f, 0.05f, 0.05f)),
         ["PortalPost"] = PortalPost,

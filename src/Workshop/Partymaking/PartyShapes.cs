@@ -87,7 +87,7 @@ public static class PartyShapes
         return shell;
     }
 
-    // Cross hairs.
+    // Cross hairs, the sign over a hunter's car.
     private static Casting Hunter()
     {
         var hairs = new Casting().Light("#FF3348", Stand(Hoop(0.46f, 0, 0.055f))).Light("#FF3348", Ball(Vector3.Zero, 0.07f));

@@ -58,9 +58,11 @@ internal static class PropShapes
         ["CatDesk"] = CatDesk,
         ["DanceFloor"] = DanceFloor,
         ["DiscoBall"] = DiscoBall,
+        // The glow around a ball, and a ring of light that spreads over a dance floor.
         ["Halo"] = static () => new Casting().Light("#FFFFFF", Forms.Pebble(Vector3.Zero, new(2.5f, 2.5f, 2.5f), 2, 0, 24, 14)),
         ["LightRing"] = static () => new Casting().Light("#FFFFFF", Hoop(1, 0, 0.02f)),
 
+        // A jar of juice: its wooden foot and its lid, the glass, and the room in it that the juice fills.
         ["JarLid"] = static () => new Casting()
             .Paint("#B98250", Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 0), new(0, 0.54f), new(0.14f, 0.54f), new(0.14f, 0)], 28))
             .Paint(Red, Forms.Lathe(new(0, 1.06f, 0), Vector3.UnitY, [new(0, 0.52f), new(0.1f, 0.54f), new(0.16f, 0.3f), new(0.17f, 0)], 28))

@@ -11,6 +11,7 @@ internal static class SkittleShapes
     {
         ["Star"] = static () => new Casting().Metal(Gold, Star(0.78f, 0.36f, 0.2f)).Light("#FFD86B", Star(0.4f, 0.19f, 0.26f)),
         ["Skittle"] = static () => Skittle("#FF7A1A", "#FFC23D"),
+        // The one that starts a chase.
         ["ChaseSkittle"] = static () => Skittle("#2477D6", "#FF4B5C"),
         ["Gallows"] = Gallows,
         ["IronBall"] = static () => new Casting().Paint(Iron, Forms.Pebble(Vector3.Zero, new Vector3(2), 2, 0, 28, 18))
@@ -35,7 +36,7 @@ internal static class SkittleShapes
         Patch Turned(int from, int to) => Forms.Lathe(Vector3.Zero, Vector3.UnitY, shape.AsSpan(from, to - from + 1), 24, smooth: true);
     }
 
-    /// <summary>Two posts in warning colours and a beam.</summary>
+    /// <summary>Two posts in warning colours and a beam, from which the iron ball hangs on its chain.</summary>
     private static Casting Gallows()
     {
         const float High = 8, Half = 4.5f;

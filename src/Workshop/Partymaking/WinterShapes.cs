@@ -9,7 +9,7 @@ internal static class WinterShapes
     private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Skin = "#F0BE97",
         Fur = "#9A6238", DarkFur = "#5E3A20", LightFur = "#E9D3B4";
 
-    // Paper, ribbon and knot of each look, as bright as cars are.
+    // The colours of paper, ribbon and knot for each look of a present, as bright as those of cars.
     private static readonly (string Paper, string Silk, string Knot)[] Wrappings =
         [(Red, White, "#D8D2C4"), ("#128A5A", Gold, "#C98F18"), ("#2C6BE6", "#EAF2FF", "#BFD2F2"), ("#F2ECE0", Red, DarkRed)];
 

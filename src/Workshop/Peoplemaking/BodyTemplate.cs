@@ -49,6 +49,7 @@ internal static class BodyTemplate
         Transform Bone(string name) => bones[BoneTree.Find(name)];
     }
 
+    /// <summary>The soft dark spot below the feet, where there are no shadows.</summary>
     private static Material Shade =>
         field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.8f)).Set("_MainTex", Spot());
 

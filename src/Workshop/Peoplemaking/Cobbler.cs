@@ -20,6 +20,7 @@ internal sealed class Cobbler
 
     /// <summary>Height at which the skin above a shoe ends: further up, the skin that belongs to shorts or skirts begins.</summary>
     private const float LegsEnd = 0.13f;
+    /// <summary>Toes point a little outwards.</summary>
     private static readonly Quaternion Turn = Maths.FromAngles(0, 4, 0);
 
     private readonly Anatomy anatomy;

@@ -8,16 +8,22 @@ internal sealed record FaceDesign
 {
     public float Wide { get; init; }
     public float Jaw { get; init; }
+    /// <summary>How long the chin is.</summary>
     public float Chin { get; init; }
     public float Cheeks { get; init; }
+    /// <summary>How far the bones over the eyes stand out.</summary>
     public float Brow { get; init; }
     public float NoseWide { get; init; }
     public float NoseLong { get; init; }
+    /// <summary>How far the nose stands out.</summary>
     public float NoseHigh { get; init; }
+    /// <summary>How wide the eyes are.</summary>
     public float Eyes { get; init; }
     public float EyeTilt { get; init; }
     public float EyeOpen { get; init; }
+    /// <summary>How full the lips are.</summary>
     public float Lips { get; init; }
+    /// <summary>How wide the mouth is.</summary>
     public float Mouth { get; init; }
     public float BrowThick { get; init; }
     public float BrowArch { get; init; }

@@ -8,6 +8,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
+    /// <summary>The middle of the right eye.</summary>
     public static readonly Vector3 Eye = new(0.0348f, 0, 0.0498f);
 
     /// <summary>The radius of the eyeball.</summary>

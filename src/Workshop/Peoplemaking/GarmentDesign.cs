@@ -184,6 +184,7 @@ internal sealed record HatDesign
 
     /// <summary>The radius of a ball of wool on its top, in the third colour.</summary>
     public float Bobble { get; init; }
+    /// <summary>Degrees by which the hat leans forwards; below 0 it leans back.</summary>
     public float Tilt { get; init; } = -6;
 }
 
@@ -224,5 +225,8 @@ internal sealed record CapDesign
 /// </summary>
 internal sealed record MaskDesign(string Kind, float Off = 5);
 
-/// <summary>Glasses: half the width and height of a lens, and how square it is.</summary>
+/// <summary>
+/// Glasses: half the width and height of a lens, how square it is, half the thickness of the frame, how far the lenses hang down towards the cheeks, and
+/// whether the bridge joins them near the top.
+/// </summary>
 internal sealed record GlassesDesign(float Wide = 25, float High = 20, float Square = 2.4f, float Frame = 1.8f, float Drop = 0, bool Joined = false);

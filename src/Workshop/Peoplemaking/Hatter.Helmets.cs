@@ -41,6 +41,7 @@ internal sealed partial class Hatter
         return shell.Add(band).Add(band.Mirrored()).On("Head");
     }
 
+    /// <summary>A shell with an opening, a seal round it, and glass in it.</summary>
     /// <param name="end">Positive above the helmet's lower edge.</param>
     /// <param name="low">The height at which the glass ends below.</param>
     private Sheet Shut(Field shape, Vector2[] window, Func<Vector3, float> end, float low = -1)

@@ -229,6 +229,7 @@ internal sealed partial class Hatter
     private bool IsInFront(Vector3 at) => Local(at).Z > 0.03f;
 
     /// <summary>Cloth or a shell over a surface, where a function is positive.</summary>
+    /// <param name="isMap">Whether that function looks at the map of the head, so that it counts only in front of the ears.</param>
     private Sheet Lay(Field surface, float off, Func<Vector3, float> keep, Func<Vector3, float>? more = null, bool isMap = false) =>
         Skinner.Draw(surface, Around(0.2f), Step * Size, at => (off / 1000 + (more?.Invoke(Local(at)) ?? 0)) * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => isMap && !IsBeforeEars(at) ? -0.01f : keep(Local(at)));

@@ -51,6 +51,7 @@ internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Mark);
+        // Room for the file's length, which is known at the end.
         writer.Write(0);
         writer.Write(Stuffs.Length);
         writer.Write(MemoryMarshal.AsBytes(Stuffs.AsSpan()));

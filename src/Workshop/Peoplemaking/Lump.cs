@@ -12,8 +12,10 @@ internal readonly struct Lump
     private readonly Vector2 first, last;
     private readonly float firstCap, lastCap, square;
 
+    /// <param name="first">The two radii of the oval at the beginning of the line; "last" has those at its end.</param>
     /// <param name="wide">The direction in which the ovals' first radius lies.</param>
     /// <param name="square">0 is round, 1 nearly a box.</param>
+    /// <param name="cap">How far the rounded ends reach beyond the line; with 0, as far as the smaller radius there.</param>
     public Lump(int bone, Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt, Vector3? wide = null, float square = 0, float cap = 0,
         bool carves = false)
     {

@@ -3,6 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Work on thousands of corners, shared out among the processor's cores.</summary>
 internal static class Many
 {
+    /// <summary>How many corners a core works on at a time.</summary>
     private const int Share = 512;
 
     public static void For(int count, Action<int> work)

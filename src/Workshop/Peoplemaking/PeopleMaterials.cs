@@ -9,6 +9,7 @@ internal static class PeopleMaterials
     public static readonly Material Skin = new Material("Avatar/Skin") { Name = "Skin" }.Set("_Smoothness", 0.3f);
     public static readonly Material DarkSkin = new Material("Avatar/Skin") { Name = "Dark skin" }.Set("_Smoothness", 0.42f);
     public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.28f);
+    // "_Thread" is the number by which the shader knows the kind of cloth.
     private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
     private static readonly Material Leather = new Material("Avatar/Sheen") { Name = "Leather" }.Set("_Smoothness", 0.56f).Set("_Thread", 4);
     private static readonly Material Denim = new Material("Avatar/Cloth") { Name = "Denim" }.Set("_Smoothness", 0.12f).Set("_Thread", 1);

@@ -40,6 +40,7 @@ public static class PeopleWorkshop
                     from place in Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default)
                     from item in (onlyStock ? WornAtFirst(type, place) : Sold(type, place)).Prepend("Default")
                     select $"{type}/{place}/{item}";
+        // Only two at a time, because the making of one item is itself shared out among the processor's cores.
         Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = 2 }, static path => Make(path));
     }
 

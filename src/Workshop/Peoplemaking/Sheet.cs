@@ -16,6 +16,7 @@ internal sealed class Sheet
     /// <summary>A corner this near to a line, as a share of an edge, lies on the line.</summary>
     private const float Same = 0.002f;
 
+    /// <summary>For skirts, in place of a bone: the first for narrow ones, the second for wide ones, which move less than the legs.</summary>
     public const int Hanging = -2, Swinging = -3;
 
     public List<Vector3> Places { get; private set; } = [];

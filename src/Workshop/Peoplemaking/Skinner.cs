@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Draws the surface of a field as triangles of about equal size.</summary>
 internal static class Skinner
 {
+    /// <summary>The cells along each side of a block. Blocks far from the surface are skipped; the others are shared out among the processor's cores.</summary>
     private const int Block = 8;
 
     /// <summary>The depth of the deepest groove in cloth, in metres.</summary>

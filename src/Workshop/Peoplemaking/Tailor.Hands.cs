@@ -63,6 +63,7 @@ internal sealed partial class Tailor
     }
 
     /// <summary>A ring round the right wrist.</summary>
+    /// <param name="at">Metres from the wrist's joint towards the fingers; below 0 it lies on the forearm.</param>
     private Sheet Band(float at, float wide, byte color)
     {
         const int Sides = 28;

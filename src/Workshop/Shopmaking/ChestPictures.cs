@@ -35,6 +35,7 @@ public static class ChestPictures
     private static async Task<Texture> Take(ChestRarity rarity)
     {
         var booth = new SceneObject("Chest booth");
+        // Far below everything that the player sees.
         booth.Transform.Position = new Vector3(0, -950, 0);
         try
         {

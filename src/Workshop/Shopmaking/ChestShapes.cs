@@ -72,6 +72,7 @@ internal static class ChestShapes
         Forms.Box(new(0, BodyHeight - 0.08f, 0), new(Width - 2 * Wall, 0.01f, Depth - 2 * Wall), 0.003f));
 
     /// <summary>Four walls and a floor; for the lid, the floor is its roof.</summary>
+    /// <param name="closed">The height of the end that the floor closes; "open" is that of the other end.</param>
     private static Casting Case(Style style, float closed, float open, float floor, float z = 0)
     {
         var (middle, height) = ((closed + open) / 2, MathF.Abs(open - closed));

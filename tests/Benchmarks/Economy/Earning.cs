@@ -118,6 +118,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
     {
         return new(name, people, Settings.gameTypeUnlockLevels[(int)GameType.FreeRoam], seconds / 60, Of(Currency.SL), Of(Currency.CP), Of(Currency.EP), Of(null));
 
+        // A reward without a currency is experience.
         int Of(Currency? currency) => reward.rewards.Where(part => part.currency == currency).Sum(static part => part.rewardAmount);
     }
 

@@ -13,6 +13,7 @@ internal sealed class FirstWeeks
 {
     public const string Card = "first card", SecondCar = "second car", Place = "fourth place";
 
+    // Looks is the part of his silver that he spends on them.
     private const float MinutesADay = 60, Looks = 0.15f;
     /// <summary>Hours after which a career is followed no further.</summary>
     private const int Longest = 80;
@@ -141,6 +142,7 @@ internal sealed class FirstWeeks
         // The lesson about cards waits until the player has one.
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson < 0) return;
+        // One lesson asks for the balancing stand, another for a tuning part.
         if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;
         if (tasks[lesson].Id == "task_89") bench.BuyPart(Name, parts.Dequeue().Id);
         Finish(tasks, lesson);

@@ -16,6 +16,7 @@ public sealed class TweenTests : FreshGame
         PlaySeconds(0.1);
         value = 5;
         PlaySeconds(0.36);
+        // It has begun at 5 after 0.2 s, and is half way by now.
         Assert.InRange(value, 7.4f, 7.8f);
         Assert.Empty(diary);
         PlaySeconds(1);

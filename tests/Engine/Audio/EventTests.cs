@@ -178,6 +178,7 @@ public sealed class EventTests : Studio
             if (frame == 70) coming = Pitch(Recording.Left.AsSpan()[^24000..]);
         }
         var going = Pitch(Recording.Left.AsSpan()[^24000..]);
+        // Sound travels at 343 metres a second.
         Assert.Equal(200 * 343 / (343 - Speed), coming, 1f);
         Assert.Equal(200 * 343 / (343 + Speed), going, 1f);
     }

@@ -140,6 +140,7 @@ public sealed class MixerTests : Studio
         var silent = new Mixer(new MixerPlan());
         var voice = new Voice(Tone(300, 0.5f).Open(), false, silent.Bus("bus:/")!);
         silent.Play(voice);
+        // 0.4 of its 0.5 seconds.
         silent.Skip(Rate * 40 / 100);
         Assert.False(voice.IsOver);
 

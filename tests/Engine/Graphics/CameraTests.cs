@@ -125,6 +125,7 @@ public sealed class CameraTests : FreshGame
         car.Transform.Angles = new Vector3(0, 90, 40);
         var orbit = new SceneObject("Orbit").Add<OrbitCamera>();
         (orbit.Follow, orbit.LookAt, orbit.Binding) = (car.Transform, car.Transform, binding);
+        // Height and radius of each circle, the highest first.
         (orbit.Orbits[0], orbit.Orbits[1], orbit.Orbits[2]) = (new(4, 2), new(2, 5), new(0, 3));
         (orbit.X.Value, orbit.Y.Value) = (x, y);
 

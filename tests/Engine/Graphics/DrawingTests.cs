@@ -408,6 +408,7 @@ public sealed class DrawingTests : Studio
         Material.AddShaders(typeof(DrawingTests).Assembly);
         using var target = new RenderTexture(8, 8);
         var camera = LookDown(target, 1);
+        // This shader swaps red and blue.
         Put(Shapes.Plane(2, 2), new Material("Tests/Swapped").Set("_Color", Color.Hex("#FF8000")), Vector3.Zero);
         camera.Render();
         Assert.Equal((0, 128, 255, 255), Pixel(target.Read(), 4, 4));

@@ -38,7 +38,7 @@ public class FollowedSidesTests
                     Assert.InRange(drawn, 1, body.Triangles[0].Length * 3 / 4);
                 }
         Assert.Equal(0, seats);
-        // A camera in front of the thing, beside it, above it or far away may see all of it, so no side is left out.
+        // A camera in front of the thing, beside it, above it or far away is on none of the sides, and everything is drawn.
         foreach (var eye in new Vector3[] { new(0, 1, 6), new(6, 1, 0), new(0, 1, -40), new(0, 9, -1) }) Assert.Equal(0u, FollowedSides.At(eye));
     }
 

@@ -95,6 +95,7 @@ public sealed class LightingTests : Studio
             var shaded = Calls();
             Quality.HasShadows = false;
             Play(2);
+            // Shadows may cost a call for each picture, but not one for each thing.
             Assert.InRange(shaded, 1, Calls() + Frames);
         }
         finally

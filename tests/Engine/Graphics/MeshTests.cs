@@ -149,6 +149,7 @@ public sealed class MeshTests : FreshGame
         var drawn = root.GetInChildren<MeshRenderer>().Where(renderer => renderer.Running).ToList();
         Assert.Equal(["Stone", "Wood"], drawn.Select(renderer => renderer.Material!.Name).Order());
         Assert.All(drawn, renderer => Assert.Equal(5 * 12, renderer.Mesh!.TriangleCount));
+        // The last box stands 18 m from the root, which is at 10.
         Assert.Equal(28.5f, drawn.Max(renderer => renderer.WorldBounds.Max.X), 0.01f);
         Assert.Equal(Color.Hex("#808080"), drawn[0].Mesh!.Colors[0]);
     }

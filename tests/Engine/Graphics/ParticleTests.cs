@@ -78,6 +78,7 @@ public sealed class ParticleTests : FreshGame
         smoke.Face(new View(new SceneObject("Camera").Add<Camera>(), flipped: false));
         var mesh = smoke.Mesh!;
         var widths = Enumerable.Range(0, 3).Select(quad => Vector3.Distance(mesh.Positions[quad * 4], mesh.Positions[quad * 4 + 3])).ToArray();
+        // The thinnest puff is left out, so that the mesh begins with the other two.
         Assert.InRange(widths[0], 1.8f, 2);
         Assert.InRange(widths[1], 1.2f, 1.5f);
         Assert.Equal(0, widths[2]);

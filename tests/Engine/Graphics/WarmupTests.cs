@@ -33,6 +33,7 @@ public sealed class WarmupTests : Studio
 
         Warmup.Watch();
         Show("Warmup/Seen");
+        // A kind of drawing, and the places where it was seen.
         File.WriteAllText(list, $"Old 0 None 0 0 0: {scene}");
         Assert.Contains(Warmup.Unprepared(list), line => line.StartsWith("Warmup/Seen ") && line.EndsWith(": " + scene));
         File.Delete(list);

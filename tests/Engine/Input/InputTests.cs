@@ -27,6 +27,7 @@ public sealed class InputTests : FreshGame
         Assert.True(gas.WasReleased);
 
         Devices.Feed(PadAxis.RightTrigger, 0.6f);
+        // A stick at rest is never quite in its middle.
         Devices.Feed(PadAxis.LeftX, 0.05f);
         Play();
         Assert.InRange(gas.Value, 0.5f, 0.6f);

@@ -100,6 +100,7 @@ public sealed class LifeCycleTests : FreshGame
     {
         Expect("Faulty on Broken");
         var logged = new List<string>();
+        // The end of a message tells how often the fault has come.
         void Listen(LogKind kind, string message, string? stack) => logged.Add(stack is null ? message[^11..] : "trace");
         Log.Written += Listen;
         new SceneObject("Broken").Add<Faulty>();

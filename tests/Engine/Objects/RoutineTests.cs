@@ -182,6 +182,7 @@ public sealed class RoutineTests : FreshGame
     {
         var steps = 0;
         worker.StartRoutine(Tick());
+        // Together 0.16 s, which is eight steps.
         foreach (var seconds in new[] { 0.005, 0.005, 0.005, 0.005, 0.1, 0.033, 0.007 }) Play(1, seconds);
         Assert.Equal(8, steps);
         Assert.Equal(8, Clock.PhysicsSteps);

@@ -71,6 +71,7 @@ public sealed class BodyTests : FreshGame
         var ball = Ball(new Vector3(0, 10.5f, 0));
         ball.AngularDamping = 0;
         PlaySeconds(1);
+        // In its first second a stone falls 4.905 m.
         Assert.Equal(10.5f - 4.905f, ball.Position.Y, 0.25f);
         PlaySeconds(3);
         Assert.Equal(0.5f, ball.Position.Y, 0.02f);
@@ -123,6 +124,7 @@ public sealed class BodyTests : FreshGame
     {
         var thing = Ball(Vector3.Zero);
         (thing.Mass, thing.UsesGravity) = (4, false);
+        // Each time a push of 10 on 4 kg, for one step of 0.02 s.
         foreach (var (mode, speed) in new[] { (PushMode.Force, 0.05f), (PushMode.Acceleration, 0.2f), (PushMode.Impulse, 2.5f), (PushMode.SpeedChange, 10f) })
         {
             thing.Stop();
@@ -328,6 +330,7 @@ public sealed class BodyTests : FreshGame
     [Fact]
     public void A_body_sliding_along_a_row_of_blocks_is_neither_stopped_nor_thrown_up_by_the_next_one()
     {
+        // Metres of each block, and degrees by which the next one turns.
         const float Long = 4, Turn = 2.5f;
         var (place, heading) = (Vector3.Zero, 0f);
         for (var i = 0; i < 14; i++, heading -= Turn)
@@ -416,6 +419,7 @@ public sealed class BodyTests : FreshGame
     [Fact]
     public void A_car_scraping_over_the_joints_of_a_kerb_is_not_thrown_up_by_its_face()
     {
+        // The kerb's height, the width of its slanting face, and the metres from joint to joint.
         const float High = 0.13f, Face = 0.14f, Joint = 2;
         Ground();
         List<Vector3> corners = [];

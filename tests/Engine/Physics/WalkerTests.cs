@@ -49,6 +49,7 @@ public sealed class WalkerTests : FreshGame
         walker.RanInto += (hit, _) => ran = hit.Collider.Object.Name;
         Walk(new Vector3(2, 0, 3), 2);
         Assert.Equal("Wall", ran);
+        // The wall's face, less the walker's radius of 0.3 m and the 2 cm that he keeps from everything.
         Assert.Equal(7.8f - 0.32f, walker.Transform.Position.Z, 0.05f);
         Assert.Equal(4, walker.Transform.Position.X, 0.3f);
     }

@@ -123,6 +123,7 @@ public sealed class WheelTests : FreshGame
     [InlineData(160)]
     public void A_kerb_throws_no_car_into_the_air(float speed)
     {
+        // The kerb's height, and the width of its slanting face.
         const float Height = 0.13f, Face = 0.14f;
         Ground();
         new SceneObject("Kerb").Add<MeshCollider>(kerb => kerb.Mesh = new Mesh
@@ -239,6 +240,7 @@ public sealed class WheelTests : FreshGame
             Play();
         }
         Assert.Equal(20, body.Position.Z, 0.01f);
+        // Ten metres a second on a radius of 0.33 m.
         Assert.All(wheels, wheel => Assert.True(wheel.IsGrounded && MathF.Abs(wheel.Rpm - 289) < 10, $"It turns at {wheel.Rpm:0}."));
     }
 }

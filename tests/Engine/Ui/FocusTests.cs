@@ -18,6 +18,7 @@ public class FocusTests : Interface
         Press(Key.Right, Key.Enter, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter, Key.Up, Key.Enter);
         Strike(Key.LeftShift, Key.Tab);
         Press(Key.Enter);
+        // Above the first row there is nothing, and one step back from the first button stands the last.
         Assert.Equal("a b e d a a i", string.Join(' ', heard));
     }
 

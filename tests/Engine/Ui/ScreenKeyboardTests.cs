@@ -52,6 +52,7 @@ public class ScreenKeyboardTests : Interface
         // From the middle of the letters: g, h, y, and then with the buttons that are near the thumbs.
         Pad(PadButton.South, PadButton.Right, PadButton.South, PadButton.Up, PadButton.South);
         Assert.Equal("ghy", field.Text);
+        // North writes a blank, the shoulders move the caret, and West deletes.
         Pad(PadButton.North, PadButton.LeftShoulder, PadButton.LeftShoulder, PadButton.West, PadButton.RightShoulder, PadButton.South);
         Assert.Equal("gyy ", field.Text);
 

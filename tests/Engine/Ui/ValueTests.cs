@@ -86,8 +86,10 @@ public class ValueTests : Interface
     public void The_handles_of_a_range_never_cross()
     {
         var range = Show(RangeSlider(0, 10, (2, 6), whole: true).Width(400).Pin(Place.Middle));
+        // From the lower handle, past the upper one.
         Drag(MiddleOf(range) + new Vector2(-110, 0), new Vector2(300, 0));
         Assert.Equal((6, 6), range.Value);
+        // From the right of both, which now stand in one place.
         Drag(MiddleOf(range) + new Vector2(50, 0), new Vector2(90, 0));
         Assert.Equal(6, range.Value.Low);
         Assert.True(range.Value.High > 6);

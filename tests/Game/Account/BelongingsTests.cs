@@ -27,6 +27,7 @@ public sealed class BelongingsTests : SignInWorld
         var cards = Cards(car);
 
         Restart();
+        // Everything about a player is loaded in 40 steps.
         Assert.Equal((id, 40, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
         var owned = CarPark.Now.Current!;
         Assert.Equal((car, Model, 0.5f, 0.25f, 12f), (owned.carId, owned.carName, owned.oil, owned.tires, owned.odometer));
@@ -68,6 +69,7 @@ public sealed class BelongingsTests : SignInWorld
         var (car, left) = (BuyCar(), Purse.Now.Silver);
         Paint("FF0000", isAnswerLost: true);
         Paint("FF0000");
+        // A coat of paint costs 2,000 silver.
         PlayUntil(() => Purse.Now.Silver == left - 2000);
 
         Paint("0000FF", isAnswerLost: true);

@@ -55,6 +55,7 @@ public sealed class CareerTests : SignInWorld
     public void Experience_counts_as_the_server_counts_it_and_may_bring_VIP_players_another_task(bool vip, int tasks, int vipExperience, bool asksForTasks)
     {
         passes.Vip = new VIP { status = vip };
+        // Everybody has three tasks, so that he is due five.
         passes.VipLevels = [new VIPLevel { extraTasksCount = 2 }];
         foreach (var task in Enum.GetValues<TaskDifficulty>().Take(tasks)) Journal.Now.Tasks[task] = new DailyTask();
         backend.Answer = static name => new ScriptResult { Response = new ServerResponse { s = true, d = name.StartsWith("c/addExp") ? "80" : "[]" } };

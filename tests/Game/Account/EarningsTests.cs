@@ -65,6 +65,7 @@ public sealed class EarningsTests : SignInWorld
         var price = before - Purse.Now.Silver;
         backend.Loses = static _ => false;
         PlayUntil(() => Earnings.Now[Currency.SL] == 0);
+        // The first balance is that of silver.
         Assert.Equal(before + 250 - price, Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0]);
         Assert.Equal(before + 250 - price, Purse.Now.Silver);
     }

@@ -11,6 +11,7 @@ public sealed class MoneyTests : FreshGame
     {
         var told = new List<VirtualCurrencyStateChanged>();
         Purse.Changed.Add(told.Add);
+        // Silver, chest points, gold, rare and legendary keys, then points of events, the race pass and the clan.
         Purse.Now.Fill([100, 5, 7, 1, 2, 3, 4, 9]);
         Assert.Equal((1, 2), (Purse.Now.RareKeys, Purse.Now.LegendaryKeys));
         Purse.Now.Fill([50]);

@@ -102,6 +102,7 @@ public sealed class ReportTests : SignInWorld
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
         foreach (var (experience, seconds, paid, shown) in new[]
         {
+            // Adverts come at least 300 seconds apart.
             (29, 400, false, 0), (30, 0, true, 0), (30, 0, false, 1), (30, 200, false, 1), (30, 101, false, 2),
         })
         {

@@ -27,6 +27,7 @@ public sealed class RestartTests : SignInWorld
         };
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
+        // Some of the 40 steps, but not all.
         Assert.InRange(Identity.Now.LoadedSteps.Count, 1, 39);
 
         server = OrvoServer.Start(folder, port);

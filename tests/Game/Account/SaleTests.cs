@@ -33,6 +33,7 @@ public sealed class SaleTests : SignInWorld
         return sale.Result;
     }
 
+    /// <summary>A worn-out card that brings 400 silver.</summary>
     private static ItemSettings Broken(string id) =>
         new("card", id, "", "", CarDetailClass.Piston, DetailPerk.None, 0, 1, 1, 1, 1, condition: 0, false, default, 1);
 }

@@ -211,6 +211,7 @@ public sealed class SignInTests : SignInWorld
     [Fact]
     public void Void_special_points_are_taken_before_the_balances_are_read_and_noted_only_when_they_are_gone()
     {
+        // The record is older than the last time when special points became void.
         backend.PlayerData["wipeID"] = "9";
         backend.Answer = static name => name == BackendRoutes.ZeroCurrency ? Line.Failure(BackendErrorCode.InternalServerError) : null;
         SignIn();
@@ -285,6 +286,7 @@ public sealed class SignInTests : SignInWorld
         for (var step = 0; step < 10; step++) Journal.Count(Feat.NitroPickup);
         PlayUntil(static () => Journal.Now.TaskUpdates.Count == 0);
         Assert.Equal(10, Journal.Now.Tasks[TaskDifficulty.Easy].Progress);
+        // Ten steps, and the lost one once more.
         Assert.Equal(11, backend.Asked.Count(static name => name.StartsWith("task/setProgress")));
     }
 

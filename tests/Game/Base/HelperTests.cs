@@ -8,6 +8,7 @@ public class HelperTests : FreshGame
     public void Number_texts_are_made_once()
     {
         var made = 0;
+        // Ready from the beginning are the texts for 0, 5 and 10.
         var texts = new CacheIntString(Math.Abs, number => $"{number} M:{++made}", 0, 10, 5);
         Assert.Equal(3, made);
         Assert.Equal("5 M:2", texts[-5]);

@@ -44,6 +44,7 @@ public class JsonTests
     public void Long_texts_travel_packed()
     {
         var packed = Convert.FromBase64String(Compressor.Compress("{}"));
+        // The length of the text comes first, in four bytes.
         Assert.Equal([2, 0, 0, 0], packed[..4]);
 
         var names = string.Concat(Enumerable.Range(0, 3000).Select(i => $"Игрок {i}"));

@@ -36,6 +36,7 @@ public class TextTests : FreshGame
     public void Texts_follow_the_language()
     {
         var texts = LocalizationService.Instance;
+        // In the tables ^# stands for a comma.
         texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nshort,Коротко\nlonely");
         texts.Localization = "Russian";
         var heard = 0;

@@ -32,6 +32,7 @@ public sealed class CameraTests : TestTrack
         var (camera, _) = Film();
         var heard = new List<CameraMode>();
         OnCameraChanged += heard.Add;
+        // -1 is the next view and -2 the one before; from 0 on a number is the view's own.
         foreach (var step in new[] { -1, -1, -1, -1, -1, -2, -2 })
         {
             camera.ChangeCamera(step);

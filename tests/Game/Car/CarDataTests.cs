@@ -115,6 +115,7 @@ public sealed class CarDataTests : FreshGame
         var thing = new SceneObject("Part");
         var renderer = thing.Add<SkinnedRenderer>();
         var part = thing.Add<TexturedPart>(made => (made._isRevers, made._material, made._meshRenderers) = (fromTheEnd, new Material("Lit"), [renderer]));
+        // Of seven times seven cells.
         part.UpdateTexture(8);
         var offset = renderer.Material!.GetOffset("_MainTex");
         Assert.Equal(column * 1.143f, offset.X, 4);

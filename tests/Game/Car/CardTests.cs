@@ -48,11 +48,13 @@ public sealed class CardTests : TestTrack
             Card(CarDetailClass.Turbine, 20, Rarity.Rare, DetailPerk.PerRareDetailNBoost), Card(CarDetailClass.Turbine, 99, Rarity.Rare),
             Card(CarDetailClass.Exhaust, 50, Rarity.Rare, DetailPerk.LegendaryDetailsBoost, condition: 0));
         var tacom = car.Tacom;
+        // The second turbine does not count, and the worn-out exhaust brings one point.
         var plain = 40 + 30 + 20 + 1;
         Assert.Equal(plain + sets[1], tacom.sumA);
         // The perk counts every rare card that lies on the car.
         Assert.Equal(plain + 3 * Value(DetailPerk.PerRareDetailNBoost), tacom.sumN);
         Assert.Equal((plain, plain), ((int)tacom.sumO, (int)tacom.sumM));
+        // The last two stats are equal here, and weigh 0.2 and 0.5.
         Assert.Equal((tacom.sumA + 0.5f * tacom.sumN + 0.7f * plain) / 1.4f, tacom.rate, 0.01f);
         Assert.Equal(10 * tacom.sumN, car.NoS);
     }
@@ -125,6 +127,7 @@ public sealed class CardTests : TestTrack
             Card(CarDetailClass.Turbine, 50, perk: DetailPerk.CrownSilverBoost));
         var usual = car.maxspeed;
         car.Tacom.OnCrownOwnerChanged(room);
+        // From the least to the most, 341 points of acceleration bring 190 km/h.
         Assert.Equal(2 * Value(DetailPerk.BombCrownBoost) / 341f * 190, car.maxspeed - usual, 0.01f);
         PlaySeconds(2);
         car.Tacom.OnCrownOwnerChanged(null);

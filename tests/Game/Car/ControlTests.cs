@@ -14,6 +14,7 @@ public sealed class ControlTests : TestTrack
     {
         Ground();
         var car = Car();
+        // Six gears reach a tenth beyond the top speed of 220 km/h.
         Assert.Equal([40.33f, 80.67f, 121, 161.33f, 201.67f, 242], car.maxSpeedForGear, (a, b) => MathF.Abs(a - b) < 0.01f);
         Assert.Equal([31.17f, 62.33f, 93.5f, 124.67f, 155.83f], car.targetSpeedForGear, (a, b) => MathF.Abs(a - b) < 0.01f);
         Assert.Equal([2, 0.683f, 0.525f], car.engineTorqueCurve.Take(3).Select(curve => curve.Evaluate(0)), (a, b) => MathF.Abs(a - b) < 0.01f);
@@ -163,6 +164,7 @@ public sealed class ControlTests : TestTrack
         (car.externalController, car.NoS, car.NosCapacity) = (false, 100, 100);
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         Tap(buttons.NOSButton!);
+        // A boost of 1 is none.
         Assert.Equal((1, 2.5f), (car.gasInput, car.boostInput));
         // Another tap ends the boost, also while the driver holds the gas himself.
         buttons.gasButton!.OnPress(true);

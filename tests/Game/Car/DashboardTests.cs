@@ -80,6 +80,7 @@ public sealed class DashboardTests : TestTrack
     public void Leading_zeros_fill_a_speed_up_to_three_figures_and_the_highest_is_remembered()
     {
         var hyper = Make(nameof(VessariNotturna));
+        // Its leading zeros are 170 high.
         foreach (var (speed, zeros) in new[] { (7, 2), (12, 1), (120, 0) })
         {
             hyper.SetSpeed(speed);

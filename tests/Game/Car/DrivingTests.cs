@@ -56,6 +56,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     [Fact]
     public void A_beginner_with_keys_holds_a_winding_road_at_150()
     {
+        // Metres of road from one bend to the right to the next.
         const float Bend = 390;
         Ground();
         var car = Car(Power.Plain, 150);

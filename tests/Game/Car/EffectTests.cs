@@ -98,6 +98,7 @@ public sealed class EffectTests : FreshGame
         effects.SetOccluderActive(true);
         effects.SetOccluderActive(false);
         effects.SetOccluderActive(true);
+        // The shape is called after its layer.
         var shapes = effects.Transform.Children.Where(static child => child.Object.Name == "OutlineOccluder_26").ToArray();
         Assert.True(Assert.Single(shapes).Object is { Active: true, Layer: GameLayers.OutlineOccluder });
         Assert.Equal((960, 540), CarOutlineMaskRenderer.SizeFor(1920, 1080));

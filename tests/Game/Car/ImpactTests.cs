@@ -48,6 +48,7 @@ public sealed class ImpactTests : TestTrack
         var puddle = new SceneObject("Puddle") { Layer = GameLayers.WetZone };
         puddle.Transform.Position = car.Transform.Position + car.Transform.Forward * 12;
         puddle.Add<BoxCollider>(water => (water.IsTrigger, water.Size) = (true, new Vector3(8, 1, 7)));
+        // After a splash the car ignores water for a moment.
         var (splashes, before) = (0, false);
         for (var i = 0; i < 150; i++)
         {

@@ -23,6 +23,7 @@ public sealed class LampTests : TestTrack
         Assert.Equal([lamps], register.Lamps);
         car.brakeInput = 1;
         Shines(LightType.BrakeLight);
+        // Mask 2 lets the brake lights shine, mask 3 the headlights.
         Assert.Equal(1, lamps.CarTexturesMat!.GetFloat("_EmissMask2"));
         (car.brakeInput, car.gearDirection) = (0, -1);
         Shines(LightType.ReverseLight);

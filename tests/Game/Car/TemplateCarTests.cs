@@ -18,6 +18,7 @@ public sealed class TemplateCarTests : FreshGame
     {
         const string Model = "KIT_CAR";
         Part(Model + "/Base");
+        // The first two names stand for the body and the kits.
         foreach (var point in CarSpawner.TuningPointsNames.Skip(2)) Part($"{Model}/{point}/0");
         Part($"{Model}/_Rear_/1");
         Template.Register("CommonParts/Plate", static plate => plate.Add<PlateText>());
@@ -25,6 +26,7 @@ public sealed class TemplateCarTests : FreshGame
         var config = new CarConfig(Model)
         {
             EngineSoundPath = "EngineSoundBase",
+            // There is no such mode, so the car gets no dashboard.
             dashboardMode = (CarConfig.DashboardMode)9,
             tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name)
             {
@@ -45,6 +47,7 @@ public sealed class TemplateCarTests : FreshGame
         // Its lamps are the car's own, and one material for all of them.
         var own = body.VisualsObject.Get<Tarvo_LightsController>()!.CarTexturesMat!;
         var parts = body.VisualsObject.GetInChildren<PaintablePart>();
+        // The body, eleven stock parts, and the two that were added.
         Assert.Equal(14, parts.Count);
         Assert.All(parts, part => Assert.Equal([Paint, own], part.Object.GetInChildren<MeshRenderer>().Take(2).Select(static drawn => drawn.Material)));
         Assert.NotSame(Lamps, own);

@@ -71,6 +71,7 @@ public abstract class TestTrack : FreshGame
 
     protected static void Hold(Key key, bool held = true) => Devices.Feed(key, held);
 
+    /// <summary>What a car can do, in newton metres, km/h and kilograms.</summary>
     public sealed record Power(string Name, float Torque, float TopSpeed, float Brake, float Mass, WheelType Drive)
     {
         public static readonly Power Weak = new("weak", 1700, 160, 2500, 1500, WheelType.FWD);

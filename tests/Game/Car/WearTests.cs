@@ -82,6 +82,7 @@ public sealed class WearTests : TestTrack
         Reach(car, 100);
         var from = (car.RigidBody.Position.Z, car.Tacom.TotalKm);
         PlaySeconds(5);
+        // The odometer takes 1,125 m for one kilometre.
         Assert.Equal((car.RigidBody.Position.Z - from.Z) / 1125, car.Tacom.TotalKm - from.TotalKm, 0.002f);
         Assert.True(car.Tacom.oilLevel < 0.5f && car.Tacom.tiresCondition < 0.5f);
         car.RigidBody.Place(car.RigidBody.Position + Vector3.UnitY * 10, Quaternion.Identity);

@@ -10,6 +10,7 @@ public class ChatRuleTests
     public void A_player_who_writes_much_in_a_short_time_waits_longer()
     {
         var pace = new SendPace(between: 1, span: 60, most: 3);
+        // For each message, the seconds until the next one may be sent.
         Assert.Equal([1, 1, 55, 1, 1, 50], new double[] { 10, 12, 15, 80, 85, 90 }.Select(pace.Note));
     }
 

@@ -36,6 +36,7 @@ public sealed class ClanScreenTests : SignInWorld
         Buy("Level 2").Click();
         PlayUntil(static () => Own.Level.Value == 2);
         Play();
+        // A clan of level 2 has room for 15 members.
         Assert.Equal((0, 15), (Own.Balance.Value, Own.MembersCounter.Value.Max));
         Assert.True(Buy("Level 3") is { Object.ActiveInTree: true, Usable: false } && Buy("Extra Car 2") is { Object.ActiveInTree: true, Usable: false });
     }

@@ -26,6 +26,7 @@ public sealed class SeasonEndTests : SignInWorld
         Answered(GameServer.Address);
         foreach (var file in (string[])["economy", "cars/list.json", "words/banned.txt", "settings/OrvoDatabase/avatar.json"]) Copy(file);
         var table = Path.Combine(folder, "economy", "clans.json");
+        // Seasons of 18 seconds in place of four weeks, and five points for the first rank.
         File.WriteAllText(table, File.ReadAllText(table).Replace("\"Minutes\": 40320", "\"Minutes\": 0.3").Replace("\"target\": 1000,", "\"target\": 5,"));
         const string Setting = "Backend__Content";
         Environment.SetEnvironmentVariable(Setting, folder);

@@ -59,6 +59,7 @@ public sealed class BelongingRuleTests : FreshGame
     public void Won_cards_lower_the_price_of_a_car(int silver, int gold, int discounts, int won, Currency currency, int amount)
     {
         var shop = Catalogue.Now;
+        // Each discount takes off a tenth, and a won car costs nothing.
         shop.FillCars([new StoreItem("WREN", new() { [Currency.SL] = silver, [Currency.GL] = gold })]);
         (Inventory.Now.SpinDiscounts["WREN"], Inventory.Now.SpinCars["WREN"]) = (discounts, won);
         var price = shop.GetCarPrice("WREN", withDiscount: true);

@@ -15,6 +15,7 @@ public sealed class LockTests : FreshGame
         Locks.Register(LockedBy.Roulette, static item => item == "TOKARI_86" ? new ItemLock(LockedBy.Roulette) : null, roulette);
         Assert.Equal((LockedBy.Roulette, null), (Locks.Of("TOKARI_86")?.By, Locks.Of("GOLDEN")));
 
+        // Locks count in the order of LockedBy, and who registers later takes the place of the one before.
         Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(1) : null);
         Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(7) : null);
         Assert.Equal(new ClanLock(7), Locks.Of("TOKARI_86"));

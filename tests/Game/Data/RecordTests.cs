@@ -20,6 +20,7 @@ public sealed class RecordTests : FreshGame
         ItemSettings.Rates = new DetailRates { sellCarCoef = 0.5f, sellDetailCoef = 0.1f };
         Catalogue.Now.Cars = new() { ["GOLDEN"] = new(5, 0), ["SILVER"] = new(0, 9) };
         ItemSettings card = new CardData { itemName = "Ecu", rarity = 1, acceleration = 1, nitro = 2, overheat = 3, control = 4 };
+        // Half of five gold is two, each worth 2,000 silver, and half of nine silver is four; the server pays half of that.
         Assert.Equal(2000, new CarInfo { carName = "GOLDEN" }.GetPrice());
         Assert.Equal(2, new CarInfo { carName = "SILVER" }.GetPrice());
         Assert.Equal(152, new CarInfo { carName = "SILVER", carInstalledCards = { ["card"] = card } }.GetPrice());

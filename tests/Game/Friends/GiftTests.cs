@@ -105,6 +105,7 @@ public sealed class GiftTests : SignInWorld
         SignIn();
         var today = OnlineServices.Now;
         var own = Identity.Now.Id!;
+        // Thirty presents may be sent in a day, and fifteen new ones may wait to be unpacked.
         Fill(29, own, "Bob", today);
         Fill(5, own, "Bob", today.AddDays(-3));
         Fill(1, own, "", today);

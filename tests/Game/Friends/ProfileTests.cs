@@ -48,6 +48,7 @@ public sealed class ProfileTests : SignInWorld
         Identity.Now.DisplayName = "Renamed";
         Assert.True(Answered(SocialServices.Now.Profile.UpdateUserDetail()).IsSuccess);
         Play(2);
+        // The sprite is the mark of a clan's leader.
         Assert.Equal("RENAMED <sprite=35/> [ERL]", Heading());
         Assert.True(Answered(SocialServices.Now.Clan.LeaveClan()).IsSuccess);
         Play(2);

@@ -63,6 +63,7 @@ public sealed class CarCamerasTests : FreshGame
         Drag(new Vector2(Screen.Width, Screen.Height) / 2);
         Near(new Vector3(-10, 0, 0), Offset);
 
+        // 180 pixels to the right are a quarter turn.
         void Drag(Vector2 from)
         {
             Devices.FeedPointer(from, Vector2.Zero);

@@ -113,6 +113,7 @@ public sealed class CarShopTests : FreshGame
         PlaySeconds(3);
         var slider = level.Object.FirstInChildren<Progress>()!;
         Assert.Equal(text, level.Object.GetInChildren<Label>().Single(static label => label.Object.Name == "damageProcent").Text);
+        // The worst damage, 20 %, empties the bar.
         Assert.Equal((bar, isBad ? Theme.Bad : Theme.Good), (MathF.Round(slider.Value, 3), slider.Color));
     }
 

@@ -36,6 +36,7 @@ public sealed class DetailTests : SignInWorld
         PlayUntil(static () => !DetailWorkshop.InstallInProgress);
         backend.Slowness = default;
         Assert.Single(backend.Asked, static name => name.StartsWith("car/equipDetail"));
+        // Nine places on the car, and as many free cards as the chest has brought.
         Assert.Equal((9, 4), (Car.carInstalledCards.Count, Inventory.Now.Cards.Count));
 
         OpenList(first.typeID);
@@ -233,6 +234,7 @@ public sealed class DetailTests : SignInWorld
         Assert.Equal($"+{bonus[2]} <sprite=2> set 3/{bonus.Length}", CardTexts.GetCollectionsCountAndBonus(2, set));
         Assert.Null(CardTexts.GetCollectionsCountAndBonus(3, set));
         var perk = OrvoSettings.Instance.GetPerk(DetailPerk.OverheatSilverBoost)!;
+        // In texts this perk has the number 203.
         Assert.Equal($"{perk.value} at {perk.chance}%, <PERK:999:VAL>",
             CardTexts.FindAndReplaceKeysInPerkDescription("<PERK:203:VAL> at <PERK:203:CHA>, <PERK:999:VAL>"));
         Assert.All(OrvoSettings.Instance.perks, static perk => Assert.DoesNotMatch("PERK|KMH|ERROR", CardTexts.Describe(Card("", "", perk: perk.perkType), [])));

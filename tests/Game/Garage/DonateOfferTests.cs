@@ -78,6 +78,7 @@ public sealed class DonateOfferTests : SignInWorld
             UiController.ShowDonateOffer(Currency.SL, int.MaxValue, () => left++);
             Press("allOffers");
         }
+        // The shop's page with silver.
         Assert.Equal([2], tabs);
         Assert.Equal((1, false), (left, Panel.Object.Active));
         Assert.False(MessageBroker.Default.IsHeard<OpenShopRequested>());

@@ -168,6 +168,7 @@ public sealed class GarageCameraTests : FreshGame
     public void With_a_soft_background_the_focus_moves_to_the_part()
     {
         Store.Main.Set(SettingKeys.DepthOfField, 1);
+        // The front bumper.
         views.ActivateGarageTuningCam(11);
         Play(3);
         var sharp = EffectVolume.Current.DepthOfField;
@@ -182,6 +183,8 @@ public sealed class GarageCameraTests : FreshGame
     }
 
     /// <summary>Seen from the right side, the kind's own view of that side opens; kinds that concern the whole car only close the last one.</summary>
+    /// <param name="kind">A <see cref="TunningType"/> as a number.</param>
+    /// <param name="opens">The number of a view in content/Camera/TuningViews.json.</param>
     [Theory]
     [InlineData(2, 100, 2)]
     [InlineData(2, 200, 19)]

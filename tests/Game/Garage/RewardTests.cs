@@ -94,6 +94,7 @@ public sealed class RewardTests : FreshGame
     [Fact]
     public void Too_many_rewards_at_once_are_noticed_by_two_limits_in_turn()
     {
+        // Three within 600 seconds, then two within ten, then three again.
         var limit = new RewardLimit(new RewardLimitConfig(3, 600, 2, 10));
         double[] told = [.. new double[] { 0, 100, 200, 205, 300, 310, 321, 400, 1000, 1001, 1002 }.Where(limit.Count)];
         Assert.Equal([200, 310, 1002], told);

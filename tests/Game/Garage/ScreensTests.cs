@@ -204,6 +204,7 @@ public sealed class ScreensTests : FreshGame
     public void The_first_drive_leads_to_a_key_and_the_key_to_the_shop(string? task, float progress, bool claimed, int keys, int step,
         int before = LearningStep.FirstCar)
     {
+        // task_81 is the first drive, and task_55 the first card that he fits to his car.
         LearningController.SetStepStatic(before);
         AddCar();
         if (task is not null) Journal.Now.Tasks[0] = new() { Id = task, Goal = 1, Progress = progress, Claimed = claimed };
@@ -307,6 +308,7 @@ public sealed class ScreensTests : FreshGame
         Identity.Now.DisplayName = "Ann_7";
         Journal.Now.Collections.Add(TaskTable.Gears);
         _ = CollectionsManager.Instance;
+        // To have a car, a name of his own, a found gear and a career level; the balancing stand of the last task he has not bought.
         foreach (var (slot, id) in new[] { "task_88", "task_96", "task_83", "task_85", "task_67" }.Index())
             Journal.Now.Tasks[(TaskDifficulty)slot] = new() { Id = id, Goal = 2, Progress = 0 };
         Enter(hasCar: true);

@@ -186,6 +186,7 @@ public sealed class TuningTests : SignInWorld
         static int Locked(PaintTypeChanger types)
         {
             types.Show(0);
+            // The sprite is a lock.
             return types.Object.GetInChildren<Label>(hidden: true).Count(static label => label.Text.Contains("<sprite=15>"));
         }
     }

@@ -59,6 +59,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             var (sine, cosine) = MathF.SinCos(angle);
             return new CarState
             {
+                // Gas, forwards, third gear.
                 Controls = (short)(1 + 16 + (3 << 5)),
                 Position = new Vector3(Radius * (1 - cosine), 0, Radius * sine),
                 Velocity = new Vector3(sine, 0, cosine) * Speed,

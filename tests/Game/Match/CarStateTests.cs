@@ -9,6 +9,7 @@ public class CarStateTests
 
     private static CarState Driving => new()
     {
+        // Gas, forwards, second gear.
         Controls = 81,
         Steer = -0.5f,
         Position = new Vector3(123.47f, 4.02f, -377.31f),
@@ -23,6 +24,7 @@ public class CarStateTests
     {
         var (sent, packet) = (Driving, new PacketWriter());
         sent.Write(packet, World);
+        // The controls, 81, as a signed number of variable length.
         Assert.Equal([0xA2, 0x01], packet.Written[..2].ToArray());
         Assert.InRange(packet.Length, 20, 36);
         var read = CarState.Read(packet.Written, World, withPath: true);

@@ -57,6 +57,7 @@ public sealed class CarTrailTests
     {
         private const int Cars = 4;
         private const double Frame = 0.025, Tick = 0.125, Delay = 0.1;
+        // The arena's radius, a car's top speed, acceleration and grip, and how near it must come to touch another one.
         private const float Arena = 150, Top = 50, Gain = 10, Grip = 12, Bumper = 5;
 
         private readonly Random dice = new(seed);

@@ -31,6 +31,7 @@ public sealed class ClanActivityTests : SignInWorld
         var total = 8;
         while (Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode: true)) is { IsSuccess: true, Value: var more }) total += more;
         PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == total);
+        // More than this a player can bring only ten minutes later.
         Assert.Equal(50, total);
 
         int Bring(bool isGameMode) => Answered(Activities.TryAddScoreByPlace(order, player => Array.IndexOf(order, player), isGameMode)).Value;

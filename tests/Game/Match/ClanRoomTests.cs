@@ -46,6 +46,7 @@ public sealed class ClanRoomTests : SignInWorld
         Enter("wolves");
         Assert.Equal(0, Shown());
         Scenes.Find("Desert", hidden: false)!.Get<Toggle>()!.Value = true;
+        // Ten is the most, and what a new room begins with.
         Press("More players");
         Press("Fewer players");
         Press("Create");

@@ -68,6 +68,7 @@ public sealed class CollisionHandlerTests : TestTrack
     [InlineData(10.5f, 0, false, "hard")]
     public void Listeners_hear_once_a_visit_who_came_and_how_hard(float speed, int layer, bool onlyForPlayer, string wanted)
     {
+        // A hit is hard above 10 m/s.
         var handler = Gate(gate => gate.OnlyForLocalPlayer = onlyForPlayer);
         // With a cabin, as cars have one.
         Visitor(speed, layer).Object.Add<BoxCollider>(static cabin => cabin.Center = new Vector3(0, 0, -1));

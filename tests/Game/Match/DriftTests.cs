@@ -92,6 +92,7 @@ public sealed class DriftTests : TestTrack
         var before = drift.TotalPointsWithCurrent;
         drift.DriftBoosterV2PickupHandler();
         drift.DriftBoosterV1PickupHandler();
+        // The second kind pays 1,000 points, and with the new multiplier the first kind's bonus counts twice.
         Assert.Equal(before + 1000 + 2 * OrvoSettings.Instance.driftPointsBonus, drift.TotalPointsWithCurrent, 0.01f);
     }
 

@@ -25,6 +25,7 @@ public sealed class EyesOnRoadTests : TestTrack
     public void Eyes_follow_the_drive_and_do_not_flicker(bool areOnRoad, string drive, string told)
     {
         var gaze = new Gaze();
+        // Each part is a speed in km/h and its seconds.
         foreach (var part in drive.Split("; "))
         {
             var numbers = part.Split(' ').Select(static number => float.Parse(number, System.Globalization.CultureInfo.InvariantCulture)).ToArray();

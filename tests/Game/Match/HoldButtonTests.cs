@@ -15,6 +15,7 @@ public sealed class HoldButtonTests : FreshGame
         Canvas.Create("Bells").Holds(bell);
         Play(1);
 
+        // It acts after half a second, and rests for one.
         // Several taps do not add up to one long press.
         for (var tap = 0; tap < 3; tap++)
         {

@@ -24,6 +24,7 @@ public sealed class ModeCardTests : FreshGame
         client.CreateRoom("room", new RoomOptions(), new PropertyTable { [RoomPropsKey.PATH_KEY] = 1 });
         map.RespawnPositionArena = [.. Places("Arena")];
         map.pathConfigs = [.. Enumerable.Range(0, 2).Select(static route => new PathConfig { spawnPointsParent = Grid($"Route {route}") })];
+        // A number beyond the last place means the last one.
         Assert.Equal(start, GameManager.Modes[mode].StartPlace(map, place).Object.Name);
 
         static IEnumerable<SceneObject> Places(string name, SceneObject? parent = null) =>

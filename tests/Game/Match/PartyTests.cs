@@ -43,6 +43,7 @@ public sealed class PartyTests : FreshGame
     public void What_is_thrown_lands_where_it_should()
     {
         var launch = MoveToTarget.CalculateLaunchData(new Vector3(0, 1, 0), 5);
+        // Up to 5 m and down to 1 m, under a gravity of 18 m/s².
         Assert.Equal((13.42f, 1.412f), (MathF.Round(launch.InitialVelocity.Y, 2), MathF.Round(launch.TimeToTarget, 3)));
 
         var gear = new SceneObject("Gear").Add<MoveToTarget>();

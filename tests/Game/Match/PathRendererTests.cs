@@ -35,6 +35,7 @@ public sealed class PathRendererTests : FreshGame
                 phases.TryAdd(point, phase);
                 Assert.Equal(0, MathF.IEEERemainder(phase - phases[point], 1), 0.01f);
             }
+            // The arrows lead about 100 m ahead.
             Assert.InRange(walked - arrows.PictureStart, 95, 115);
         }
 

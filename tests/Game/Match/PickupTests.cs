@@ -7,6 +7,7 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class PickupTests : FreshGame
 {
+    /// <param name="seconds">0 when it stays until somebody takes it.</param>
     [Theory]
     [InlineData(BoosterType.Nitro, GameType.Race, 45)]
     [InlineData(BoosterType.Nitro, GameType.Bomb, 0)]

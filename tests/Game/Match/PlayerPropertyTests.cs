@@ -44,6 +44,7 @@ public sealed class PlayerPropertyTests : SignInWorld
         var told = Ann().Properties;
         Assert.Equal((71, Model, Identity.Now.Id, 1),
             (told.Count, told.Get<string>("carId"), told.Get<string>("PlayFabId"), told.Get<int>("popularityLv")));
+        // Places for parts, places for clothes, and four colours for each of those.
         Assert.Equal((13, 7, 28), (told.Get<int[]>("selectedTuningIndices").Length, told.Get<string[]>("selectedCharacterParts").Length,
             told.Get<Vector4[]>("characterTransparentColors").Length));
         Assert.Equal("""{"Id":"","MemberIds":[],"Versus":null}""", told.Get<string>("clanInfo"));

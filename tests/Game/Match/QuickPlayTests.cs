@@ -326,6 +326,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom);
         _ = bob.JoinRoom(ann.Room!.Name);
         PlayUntil(() => bob.InRoom);
+        // The class of his car.
         bob.LocalPlayer.SetProperties(new() { ["cc"] = "A" });
         PlayUntil(() => RoomModel.Of(bob.Room!).CarClasses is [_, 'A']);
     }

@@ -134,6 +134,7 @@ public sealed class ReplayTests : TestTrack
             var run = new Save();
             for (var i = 0; i < seconds * 50; i++)
             {
+                // Full gas, forwards.
                 run.Inputs.Add(new(1, 0, 0, 0, 1, 1, 0, 0, 0));
                 run.Transforms.Add(new(new Vector3(seconds * 10, 0.5f, i * 0.2f), Quaternion.Identity));
                 run.RigidBodies.Add(new(new Vector3(0, 0, 10), default));

@@ -17,6 +17,7 @@ public sealed class ReportTests : SignInWorld
     public void A_report_counts_only_when_the_server_accepts_it()
     {
         SignIn();
+        // Beginners may not report anybody yet.
         Passes.Now.Career = new Career { totalExperience = 1_000_000 };
         var hud = UIObject.Create();
         ConfirmationController.Create();

@@ -84,6 +84,7 @@ public sealed class RespawnTests : TestTrack
     {
         PlaySeconds(2);
         foreach (var away in new[] { 15, 20, 35, 50 }) StandAt(away);
+        // 20 was too near to the place before to be kept.
         Assert.Equal([35, 15, 0, 0], Enumerable.Range(0, 4).Select(_ => Back()));
 
         respawn.BeginAt(new Transformation(new Vector3(90, 0, 0), Quaternion.Identity));

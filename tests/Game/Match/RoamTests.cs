@@ -9,6 +9,7 @@ namespace Orvo.Tests.Game.Match;
 /// <summary>What drifting is worth, and what parked cars tell of themselves.</summary>
 public class RoamTests
 {
+    /// <summary>A card as players tell it: its place, four stats, condition, perk, rarity and set.</summary>
     private const string Card = "Turbine%12%3%4%5%100%2%2%7&";
 
     [Theory]

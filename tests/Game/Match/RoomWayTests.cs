@@ -94,6 +94,7 @@ public class RoomWayTests
     [InlineData(GameType.FreeRoam, "spain")]
     public void When_few_players_are_online_all_who_may_drive_together_do(GameType mode, string found)
     {
+        // "lcl" is the lowest class that may come.
         RoomModel[] rooms =
         [
             Room("weak", 3, mode, Class("D")), Room("anybody", 1, mode, ("lcl", "D"), Class("S"), (RoomPropsKey.CAR_CLASS_KEY, "D"), (RoomPropsKey.LOCATION_KEY, Spain)),

@@ -25,7 +25,7 @@ public sealed class StartTests : RoomOfMany
         Until(() => ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
     }
 
-    /// <summary>The master publishes everyone's car class for the room list whenever one of them changes.</summary>
+    /// <summary>The master publishes everyone's car class for the room list whenever one changes, with a question mark for a player without one.</summary>
     [Fact]
     public void An_overlong_car_class_never_reaches_the_room_list()
     {

@@ -9,6 +9,7 @@ public sealed class CansTests : FreshGame
 {
     private const SkinPartGroup Suit = SkinPartGroup.Costume;
 
+    // The cans' look consists of costume 3 and mask 1, both for men.
     private static bool IsHidden => VororuvCansProgress.IsSkinPartLocked(SkinType.Male, Suit, 3);
 
     public CansTests()

@@ -33,6 +33,7 @@ public sealed class FittingTests : SignInWorld
         shop.ChangePartColor(SkinPartType.Body, PaintType.RedChannel, Blue, MaterialType.Opaque);
         Assert.Equal(SkinPartGroup.Shirt, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].Group);
         Assert.True(Answered(new SkinPartCustomizationBehavior(shop, SkinPartType.Body).ApplyCustomization()));
+        // The price of this jacket; its colour costs nothing more.
         Assert.Equal(7500, silver - Purse.Now.Silver);
 
         // As at the next start.

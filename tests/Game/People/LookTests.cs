@@ -12,7 +12,10 @@ using static Orvo.Game.People.Movement.CharacterComponentHelper;
 
 namespace Orvo.Tests.Game.People;
 
-/// <summary>How an avatar is dressed: by its player, by others, and by the seat that it takes.</summary>
+/// <summary>
+/// How an avatar is dressed: by its player, by others, and by the seat that it takes. Places on the body are numbered as in SkinPartType:
+/// 0 is the hair, 2 what is worn on the face, 3 the body.
+/// </summary>
 public sealed class LookTests : FreshGame
 {
     private static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);

@@ -18,9 +18,11 @@ public sealed class SeatTests : FreshGame
     [InlineData(0, 0, "0 1")]
     [InlineData(2, 0, "0 11")]
     [InlineData(0, 1, "10 1 20")]
+    // With a body kit, the roof does not count.
     [InlineData(3, 1, "0 1")]
     public void Kits_and_roofs_change_the_seats(int kit, int roof, string seats)
     {
+        // Each seat's number is also its place. OverrideId names the seat whose place another one takes.
         var placement = Seats(
             Seat(0), Seat(1),
             Seat(10, pose => (pose.IsOverride, pose.OverrideData) = (true, [new() { TuningType = TunningType.roof, TuningId = 1, OverrideId = 0 }])),
@@ -43,6 +45,7 @@ public sealed class SeatTests : FreshGame
         placement.SetPlaceBusy(1, room.Know(first));
         placement.SetPlaceBusy(1, room.Know(second));
         placement.SetPlaceFree(1, room.Know(5));
+        // There is no seat 2, and such a seat counts as taken.
         Assert.Equal((2, false, true), (placement.GetPassenger(1)?.Number, placement.GetPlaceStatus(0), placement.GetPlaceStatus(2)));
         placement.SetPlaceFree(1, room.Know(2));
         Assert.False(placement.GetPlaceStatus(1));

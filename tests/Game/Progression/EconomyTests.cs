@@ -32,7 +32,7 @@ public class EconomyTests
         TestContext.Current.TestOutputHelper!.WriteLine(string.Join(", ", hours.Select(static goal => $"{goal.Key} {goal.Value:0.0} h")));
         Assert.InRange(hours[FirstWeeks.Card], 0, 1 / 3f);
         Assert.InRange(hours[FirstWeeks.SecondCar], 1 / 3f, 2);
-        // A week for most. Gold comes by luck, too.
+        // The garage's fourth place takes most players a week. It costs gold, which also comes by luck.
         Assert.InRange(hours[FirstWeeks.Place], 1, 9);
         Assert.InRange(hours["car of class C"], 1.5, 5);
         Assert.InRange(hours["car of class B"], 5, 12);

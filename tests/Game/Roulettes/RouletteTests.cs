@@ -154,6 +154,7 @@ public sealed class RouletteTests : SignInWorld
         Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(CardType.GL_01, RouletteManager.Draw(data, [CardType.SL_01])!.Value.Type));
         // With too few kinds, equal ones may stand side by side.
         Assert.NotNull(RouletteManager.Draw(data, [CardType.SL_01, CardType.GL_01]));
+        // A kind without a weight is never drawn.
         Assert.Null(RouletteManager.Draw(new DailySpinData { cards = [kinds[2]] }, []));
     }
 
@@ -165,6 +166,7 @@ public sealed class RouletteTests : SignInWorld
         SignIn();
         AnimationManager.Create();
         Play(2);
+        // Gold for the spins.
         Assert.True(Answered(MoneyShop.Buy("donategold_4")));
     }
 }

@@ -42,6 +42,7 @@ public sealed class DrivingSettingsTests : FreshGame
         var told = new List<Tarvo_Settings.MobileController>();
         settings.OnControlTypeChanged += told.Add;
         settings.SetControlType(2);
+        // An unknown number is stored, but changes nothing.
         settings.SetControlType(7);
         Assert.Equal([Tarvo_Settings.MobileController.SteeringWheel], told);
         Assert.Equal((Tarvo_Settings.MobileController.SteeringWheel, 7), (Tarvo_Settings.Instance.mobileController, Store.Main.GetInt("controlType")));

@@ -12,6 +12,7 @@ public sealed class NicknameTests : SignInWorld
 {
     private string answer = "Ann.2";
 
+    // Nickname.Price is 0 for a player's first name.
     public NicknameTests() => backend.Answer = asked => asked.StartsWith("user/changeUserId")
         ? new ScriptResult { Response = answer.Length > 0 ? new() { s = true, d = answer, paid = new() { [Currency.GL] = Nickname.Price } } : new() { e = "no" } }
         : null;

@@ -17,6 +17,7 @@ public sealed class SceneLoaderTests : FreshGame
     public SceneLoaderTests()
     {
         LocalizationService.Instance.Localization = "English";
+        // The player has answered the questions of the first start, and has chosen English.
         foreach (var answered in new[] { "EULA", "GDPR" }) Store.Main.Set(answered, true);
         Store.Main.Set("langNew", 1);
         Scenes.Register(garage, static () => { });

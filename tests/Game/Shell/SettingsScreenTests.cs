@@ -36,6 +36,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     private static T Find<T>(string name) where T : Component => Scenes.Find(name, hidden: true)!.FirstInChildren<T>(hidden: true)!;
+    /// <summary>From 0, the simplest picture, to 3; 4 is the player's own choice of options, and -1 none yet.</summary>
     private static int Preset => Store.Main.GetInt("graphicsPreset", -1);
 
     private static void Answer(string button)
@@ -258,6 +259,7 @@ public sealed class SettingsScreenTests : FreshGame
     [InlineData(90, 1, "30 45 90", 45)]
     public void Frame_rates_suit_the_screen(int refreshRate, int stored, string offered, int limit)
     {
+        // A place in the list of rates. One from a screen with a longer list means the last.
         Display.NoticeScreen(refreshRate);
         Store.Main.Set("frameLock", stored);
         settings.Object.Destroy();

@@ -73,6 +73,7 @@ public sealed class SidePanelTests : FreshGame
         var collision = Kit.Toggle("Collisions");
         Show(collision);
         var hints = collision.Object.Add<TrainingBlocking>(made => (made.Collision, made.Premium) = (collision, collision));
+        // Hint 1 is about collisions, and comes only while this switch is on, which turns them off.
         hints.ShowTrainingNotification(1);
         Assert.Equal(0, Store.Main.GetInt("trainingCollision"));
         collision.Value = true;

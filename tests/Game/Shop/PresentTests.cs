@@ -23,6 +23,7 @@ public sealed class PresentTests : SignInWorld
         Enter();
         Assert.Null(DailyRewardManager.Next);
         var (silver, reward) = (Purse.Now.Silver, Bonuses.Now.DailyRewards[0]);
+        // Only players of a higher level are reminded of their rewards.
         Passes.Now.Career!.totalExperience = 1_000_000;
         NotificationManager.Instance.RegisterPushNotifications();
         Assert.True(Answered(DailyRewardManager.TakeReward()));

@@ -21,6 +21,7 @@ public class ClanServiceTests : SignInWorld
     {
         SignIn();
         Assert.Null(Clans.UserClan.CurrentValue);
+        // The three numbers are the clan's emblem.
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.Same(clan, Clans.UserClan.CurrentValue);
         Assert.True(Clans.HasLocalPermission(RolePermission.KickMember));
@@ -65,7 +66,7 @@ public class ClanServiceTests : SignInWorld
         var found = Answered(Clans.GetClansDetailByFilter(new() { Signature = new(false, tag) }, ClanConstraints.ForList, 10)).Values!;
         Assert.Equal(clan.Id, Assert.Single(found).Id);
 
-        // The server has let him in, but every answer is lost on its way.
+        // The server has let him in, but the answers to all four tries of the request are lost.
         var lost = 0;
         backend.Loses = name => name == Contract.BackendRoutes.Function && ++lost <= 4;
         Assert.True(Answered(Clans.JoinToClan(clan.Id)).IsSuccess);

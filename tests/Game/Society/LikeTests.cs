@@ -30,6 +30,7 @@ public sealed class LikeTests : SignInWorld
         backend.Loses = name => name.StartsWith(PopularityScripts.Add.Handler + "/" + PopularityScripts.Add.Method) && Interlocked.Increment(ref tries) <= MoreThanAClientTries;
         LikeBank.Now.Give(friend, 3);
         PlayUntil(() => tries > MoreThanAClientTries);
+        // Time for a try that would count a second time.
         Thread.Sleep(300);
         Assert.Equal(before + 3, Points());
 

@@ -25,7 +25,7 @@ public sealed class VoiceTests : SignInWorld
         var (voices, voiceOfBob, idOfBob) = Meet(() => isPluggedIn ? new Hum() : null);
         PlaySeconds(0.5f);
         Assert.False(voiceOfBob.HasInput);
-        // Bob plugs in his microphone and speaks again.
+        // Bob plugs in his microphone. His game looks for it again when he switches it on.
         isPluggedIn = true;
         (voiceOfBob.IsInputMuted, voiceOfBob.IsInputMuted) = (true, false);
         PlayUntil(() => voices.Find(Channel, idOfBob) is { SpeechDetected: true });

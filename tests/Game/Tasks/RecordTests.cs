@@ -22,6 +22,7 @@ public sealed class RecordTests : SignInWorld
     [InlineData(true, "100 A", "100 A")]
     [InlineData(true, "100 A, 120 B, 110 C", "120 B, 110 C")]
     [InlineData(true, "100 A, 120 B, 100 C", "120 B, 100 A")]
+    // Names that differ only in capitals belong to the same player.
     [InlineData(true, "100 A, 90 a, 130 a", "130 a")]
     [InlineData(true, "0 A", "")]
     [InlineData(false, "10 A, 12 B, 8 C", "8 C, 10 A")]
@@ -79,7 +80,7 @@ public sealed class RecordTests : SignInWorld
         Assert.Equal([true, true, false], new[] { Medal.Bronze, Medal.Silver, Medal.Gold }.Select(static medal => RecordsManager.HasMedal(Camera, medal)));
         Assert.False(RecordsManager.HasMedal("Detroit_04_Record", Medal.Bronze));
 
-        // Another account on the same computer has earned nothing yet.
+        // The first account on a computer takes over what was earned before the sign-in. Another one has earned nothing yet.
         Identity.SignIn("ann");
         Assert.Equal([2, 1, 0], RecordsManager.ReadMedalsCountFromPrefs(Camera));
         Identity.SignIn("bob");

@@ -17,6 +17,7 @@ public sealed class StreetTaskTests : SignInWorld
     [Fact]
     public void An_offer_changes_where_there_is_another_one_and_nobody_stands_before_it()
     {
+        // The offers so far, and how many tasks each point has. Somebody stands at point 2.
         int[] before = [0, 1, 2, -1, 7], tasks = [1, 3, 3, 2, 2];
         for (var draw = 0; draw < 50; draw++)
         {
@@ -86,6 +87,7 @@ public sealed class StreetTaskTests : SignInWorld
         Assert.Equal(row, task.CalculatePlaceInRewardTable([.. results.Split(' ').Select(float.Parse)], place));
     }
 
+    /// <summary>Each second that is left counts four points for each member; 100 points bring 300 silver, and 500 bring 800.</summary>
     [Theory]
     [InlineData(3, 60, 0, 0, 800)]
     [InlineData(3, 60, 2, 1, 300)]

@@ -19,6 +19,7 @@ public class DecorationTests : FreshGame
             Play();
             places.Add(thing.Transform.Position);
         }
+        // It takes another place fifteen times a second.
         Assert.InRange(places.Count, 10, 17);
         Assert.All(places, place => Assert.InRange((place - new Vector3(100, 50, 0)).Length(), 0, 15 * MathF.Sqrt(2)));
         thing.Object.Active = false;
@@ -67,6 +68,7 @@ public class DecorationTests : FreshGame
     public void Texts_without_room_move_by_themselves()
     {
         var canvas = Canvas.Create("canvas");
+        // There is room for 330 units, and nothing moves for a single one more.
         var (text, shortText) = (Kit.Area(500, 30), Kit.Area(331, 30));
         canvas.Holds(text, shortText);
         text.Object.Add<TextMover>();

@@ -152,6 +152,7 @@ public sealed class DialogTests : FreshGame
         Assert.EndsWith("1 500", Scenes.Find("SL", hidden: true)!.FirstInChildren<Label>()!.Text);
         Find("yesButton").Click();
         Play();
+        // The prices of a sale only inform, so the answer names no amount.
         Assert.Equal(["SL 0"], answers);
     }
 

@@ -43,6 +43,7 @@ public class SceneComponentTests : FreshGame
 
         pedal.Transform.LocalPosition = new Vector3(-50, 10, 0);
         editor.SaveProperties(defaultProperties: false);
+        // A size counts only when all its three numbers are stored, and none may be larger than 2.
         Store.Main.Set("GasSizeX", 3f);
         Store.Main.Set("GasSizeY", -3f);
         var inMatch = Pedal();
@@ -93,6 +94,7 @@ public class SceneComponentTests : FreshGame
         GameRun.ImperialUnits = false;
         Assert.Contains("32 ft", Texts());
         Follow(new Vector3(0, 0, -10));
+        // Markers stand on an ellipse of 300 units' height, which dips by 110 in the middle of its lower side.
         Assert.Equal(540 - 410, Place().Y, 2f);
 
         void Follow(Vector3 target)

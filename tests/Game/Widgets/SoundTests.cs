@@ -54,6 +54,7 @@ public sealed class SoundTests : FreshGame
             (manager.TalkInput, voice.OthersTalk) = (false, true);
             Play();
             Assert.Equal((0.1f, "clear mute"), (bus.Volume, voice.State));
+            // Voices this quiet count as switched off.
             manager.OnVoiceChanged(0.09f);
             Play();
             Assert.Equal(1, bus.Volume);

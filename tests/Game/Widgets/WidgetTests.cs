@@ -60,6 +60,7 @@ public sealed class WidgetTests : FreshGame
         var range = Shown(MinMaxSlider.Make());
         range.ValueUpdated += value => heard.Add($"{value.X}-{value.Y}");
         range.Value = new Vector2(3, 5);
+        // The range goes from 1 to 7.
         range.Value = new Vector2(-4, 20);
         Assert.Equal(["filter 0", "filter 2", "step 2", "3-5", "1-7"], heard);
     }

@@ -54,6 +54,7 @@ public sealed class SceneryTests : TestTrack
     {
         Ground();
         var car = Car();
+        // How steady the car is in the air. A pad changes it for the length of the jump.
         car.Tacom.perk210Value = 5;
         var pads = new[] { Pad(), Pad() };
         car.RigidBody.Velocity = new Vector3(0, 0, -10);

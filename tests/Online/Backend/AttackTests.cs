@@ -100,6 +100,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var player = (await victim.SignIn(secret)).PlayerId;
         using var thief = target.NewClient();
         var platform = BackendFixture.Secret();
+        // The thief tries to add his platform account to the victim's, with sign-ins of his own in place of the victim's, and without any.
         foreach (var own in new[] { new SignInRequest(Code: await thief.GetPlatformCode(platform)), new SignInRequest(platform), null })
         {
             var code = await thief.GetPlatformCode(platform);
@@ -127,6 +128,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         for (var i = 0; i < 20; i++)
         {
             var (client, _) = await target.NewPlayer(machine);
+            // Reports count only from a certain level on.
             await client.Run(CareerScripts.AddExperience, new Experience(3000));
             await client.Run(UserScripts.ReportPlayer, new Report(id, ReportReason.Cheating));
         }
@@ -145,6 +147,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         using var bob = new BackendClient(Task.FromResult(address));
         var annId = (await ann.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
         var bobId = (await bob.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
+        // Reports count only from a certain level on.
         await ann.Run(CareerScripts.AddExperience, new Experience(3000));
         var report = new Report(bobId, ReportReason.Bullying);
         Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);

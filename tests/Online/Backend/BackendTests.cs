@@ -191,6 +191,7 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
         Assert.Equal($"\"{player} got 50 GL, and now has 50.\"", shown);
         Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromMinutes(2)))!.Currency);
+        // Gold is the third balance.
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
         // Only what fits into the balance is given, and only that is told.
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = int.MaxValue }));

@@ -69,6 +69,7 @@ internal sealed class Trader
                 var sold = cars.Last();
                 Done(await client.Run(CarScripts.Sell, new ById(sold)));
                 cars.Remove(sold);
+                // In these tests a car brings back its whole price, and 180 for each of its nine cards.
                 silver += CarPrice + 9 * 180;
             }
             Deals++;
@@ -120,6 +121,7 @@ internal sealed class Trader
 
     private async Task<List<GiftData>> Gifts() => ContractJson.Read<List<GiftData>>(Done(await client.Run(GiftScripts.GetData)))!;
 
+    /// <summary>Silver first, gold third.</summary>
     private async Task<int[]> Balances() => ContractJson.Read<int[]>(Done(await client.Run(UserScripts.GetBalances)))!;
 
     private static string? Done(ScriptResult answer)

@@ -40,6 +40,7 @@ public sealed class ClanTests : IAsyncLifetime
     {
         await Start(count);
         var (ann, bob, cat) = (await Person("Ann"), await Person("Bob"), await Person("Cat"));
+        // The three numbers are the clan's emblem.
         var clan = await Done(ann.Do(SocialFunctions.CreateClan, new("Road.Kings", "RKG", 3, 4, 5, ClanVisibility.Open, "Italy")));
         Assert.Equal(("Road.Kings", "RKG", 1), (clan.ClanEntity.Name.DisplayName, clan.ClanEntity.Name.Tag, clan.ClanEntity.MemberCounter.Current));
         Assert.Equal("leader", Assert.Single(clan.ClanEntity.Members).Role.Id);
@@ -205,6 +206,7 @@ public sealed class ClanTests : IAsyncLifetime
     [Fact]
     public async Task A_season_and_a_contest_end_exactly_once_even_while_the_server_is_away()
     {
+        // Contests of one minute in place of one to three days.
         const string Short = "\"Value\": 1, \"Factor\": 100";
         ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 1"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
             ("\"DayLimit\": 300000,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),

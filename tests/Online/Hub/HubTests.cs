@@ -67,6 +67,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await server.DisposeAsync();
     }
 
+    /// <summary>There is one clan, 7, and its channel is clan7.</summary>
     public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? members : Array.Empty<string>());
 
     [Fact]

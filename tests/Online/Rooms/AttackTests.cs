@@ -40,6 +40,7 @@ public sealed class AttackTests : IDisposable
         var players = meeting.Room(new(), "ann", "bob", "cat");
         Loop.Remove(Phase.Begin, players[0].Update);
         Loop.Remove(Phase.Begin, players[1].Update);
+        // Whoever says nothing for 15 seconds counts as gone.
         For(13);
         Assert.Equal("ann", players[2].Room!.Master!.UserId);
         // The next in line hangs too.
@@ -149,6 +150,7 @@ public sealed class AttackTests : IDisposable
         stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
         Until(() => victim.Room!.PlayerCount == 3);
 
+        // A call by hand: whom it reaches, the number of a single receiver, when it was sent, the view, the method, and its arguments.
         var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1)
             .Value(new byte[20_000]).Written.ToArray();
         for (var i = 0; i < 1500 && stranger.IsIn; i++)
@@ -171,6 +173,7 @@ public sealed class AttackTests : IDisposable
         victim.JoinRoom("ROOM");
         Until(() => victim.InRoom);
 
+        // The number that the room gives to its second player.
         const int Victim = 2;
         var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.One).Int(Victim).Double(0).Int(7).Text("Note").UInt(1)
             .Value(new byte[100_000]).Written.ToArray();
@@ -551,6 +554,7 @@ public sealed class AttackTests : IDisposable
         Until(() => stranger.IsIn);
         stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
         Until(() => players[0].Room!.PlayerCount == 3);
+        // The stranger is player 3, and hands each of his ids to player 1.
         for (var i = 0; i < ViewIds.PerPlayer; i++)
         {
             stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetOwner).Int(3 * ViewIds.PerPlayer + i).Int(1).Written);

@@ -68,6 +68,7 @@ public sealed class RoomTests : IDisposable
         Ask(() => bob.CreateRoom("A", new(), []));
 
         Assert.Equal([JoinFailure.Full, JoinFailure.WrongPassword, JoinFailure.NoMatch, JoinFailure.Closed, JoinFailure.Gone, JoinFailure.NameTaken], answers);
+        // The service sends this number.
         Assert.Equal(32765, (int)JoinFailure.Full);
 
         void Ask(Func<Task<JoinAnswer>> request)
@@ -310,6 +311,7 @@ public sealed class RoomTests : IDisposable
             players[1].JoinRoom("ROOM");
             Until(() => players[1].InRoom);
         }
+        // Bob began as number 2, and gets the next number with each of his 40 returns.
         Until(() => players[0].Room!.Players is [_, { Number: 42 }]);
         GC.Collect();
         Assert.False(first.IsAlive);
@@ -469,6 +471,7 @@ public sealed class RoomTests : IDisposable
         var players = meeting.Room(new(), "ann", "bob", "cat");
         var car = players[1].ReserveViewId();
         var copies = players.Select(player => Diary.Of(player, car)).ToArray();
+        // So low an id is that of a thing on the map, which nobody owns.
         var scene = players.Select(player => Diary.Of(player, 3)).ToArray();
         Assert.Equal([false, true, false], copies.Select(copy => copy.IsMine));
         Assert.Equal([true, false, false], scene.Select(copy => copy.IsMine));

@@ -78,6 +78,7 @@ public sealed class SpeakerTests
         var detector = new SpeechDetector();
         Assert.DoesNotContain(true, Enumerable.Range(0, 500).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(300));
         Assert.True(detector.Hear(Noise(0.1f)));
+        // Twenty frames after the last loud one still belong to the sentence.
         Assert.DoesNotContain(false, Enumerable.Range(0, 15).Select(_ => detector.Hear(Noise(0.01f))));
         Assert.DoesNotContain(true, Enumerable.Range(0, 100).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(20));
 

@@ -81,6 +81,7 @@ public class AccountTests
 
         var tasks = bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks");
         Assert.False(bench.Run(ann, "sh/task/reset", new { d = 0 }).Done);
+        // A lesson can't be replaced, but a task with a chance can.
         bench[ann].Tasks[0].chance = 5;
         bench.Now = bench.Now.AddDays(1);
         Assert.NotEqual(tasks[0].Id, bench.Get<Contract.Tasks.Task>(ann, "sh/task/reset", new { d = 0 }).Id);

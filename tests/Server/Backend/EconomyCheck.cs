@@ -46,7 +46,7 @@ internal sealed class EconomyCheck
         foreach (var paint in Enum.GetValues<PaintType>()) Expect(tables.Services.Paints.ContainsKey(paint), $"{paint} paint has no price");
     }
 
-    /// <summary>The letter that the game shows for a car with nine such cards.</summary>
+    /// <summary>The letter that the game shows for a car with nine such cards, by the formula in CardStats.</summary>
     private static string ClassOf(int[] card) => (9 * (card[0] + 0.5 * card[1] + 0.2 * card[2] + 0.5 * card[3]) * 0.5 / 0.7) switch
     {
         <= 100 => "D",

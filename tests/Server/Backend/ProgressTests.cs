@@ -83,6 +83,7 @@ public class ProgressTests
         bench.Run(ann, "sh/c/addExp", new { val = 900 });
         var levels = Bench.Tables.Career.freeRewards;
         var own = bench[ann].Career.GetCurrentLevel(levels) + 1;
+        // task_85 asks for a level of the career, task_91 for one of the race pass.
         Assert.Equal([own + 1], Goals("task_85"));
         Assert.Equal([1], Goals("task_91"));
         bench[ann].Career.totalExperience = levels.Sum(static level => (long)level.levelUpPrice);
@@ -139,6 +140,7 @@ public class ProgressTests
         Assert.True(vip.status);
         Assert.Equal(5 * 86400_000ul, vip.duration);
 
+        // Enough for a VIP level that brings a fourth task.
         bench[ann].Vip.Experience = 400_000;
         Assert.Equal(4, bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks").Length);
         bench.Run(ann, "sh/c/addExp", new { val = 700 });

@@ -114,6 +114,7 @@ public sealed class StorageTests : IDisposable
         await using var database = Open(shared);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", PlayerStore.Pack(new PlayerState())));
         var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        // Answers to a player's own requests are remembered for a day, those to news from others for 90.
         await Answer("Bob", 0, TimeSpan.FromDays(1));
         for (var number = 0; number < 500; number++) await Answer("Ann", number, TimeSpan.FromDays(number < 5 ? 90 : 1));
 
@@ -213,6 +214,7 @@ public sealed class StorageTests : IDisposable
         Task Change() => running.Write(static connection => connection.Run("INSERT INTO events VALUES ('2026', 'Ann', '', '')"));
     }
 
+    /// <summary>The codes are PostgreSQL's for damaged data, a missing right and a missing table.</summary>
     [Theory, InlineData("XX001"), InlineData("42501"), InlineData("42P01")]
     public async Task A_shared_database_that_cannot_be_read_is_damaged_too(string state)
     {
@@ -408,6 +410,7 @@ public sealed class StorageTests : IDisposable
         await server.StartAsync(cancel);
         foreach (var service in new DatagramService[] { server.Services.GetRequiredService<RoomService>(), server.Services.GetRequiredService<VoiceRelay>() })
         {
+            // The third part of a pass is the time when it was given.
             var given = new DateTime(Convert.ToInt64(service.Admit("Ann").Split('\t')[2], 16), DateTimeKind.Utc);
             Assert.InRange((given - DateTime.UtcNow).TotalMinutes, 4, 6);
         }

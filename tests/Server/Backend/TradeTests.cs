@@ -111,6 +111,7 @@ public class TradeTests
         bench[ann].Items["won"] = new Item { Id = "CarsDiscount_ELLERY_WREN", Class = "DailySpinCard", Uses = 7 };
         var before = Silver;
         bench.BuyCar(ann, "ELLERY_WREN");
+        // Ten discounts make a car free, so seven leave three tenths of its price.
         Assert.Equal((int)MathF.Round(Bench.Tables.Car("ELLERY_WREN")!.SL * 0.3f), before - Silver);
         Assert.Equal(2, bench[ann].Items["won"].Uses);
     }
@@ -281,6 +282,7 @@ public class TradeTests
         var worn = bench.Get<ItemInstance>(ann, "sh/car/reduceDetailCond", new { cid = car });
         Assert.Equal("98", worn.CustomData!["condition"]);
         bench[ann].Items[worn.ItemInstanceId].Card!.Condition = 0;
+        // A client that claims to repair faster than others is not believed.
         var repair = new { id = worn.ItemInstanceId, cid = car, vipCoef = 0.0001f };
         Assert.True(bench.Run(ann, "sh/car/repairDetail", repair).Done);
         Assert.False(bench.Run(ann, "sh/car/checkDetailRepair", repair).Done);
@@ -301,6 +303,7 @@ public class TradeTests
         Assert.Equal(Bench.Tables.Services.Oil, before - Silver);
 
         Watch("changeOil");
+        // What adverts have paid for today: the oil first, then the tyres.
         Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
         Watch("changeOil");
         Assert.False(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);

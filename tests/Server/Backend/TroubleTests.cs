@@ -29,6 +29,7 @@ public class TroubleTests
             await SetRoom(1_000_000);
             Assert.True(ContractJson.Read<ScriptResult>((await Ask(BackendRoutes.Script, start, "the first silver")).Body)!.Response!.s);
 
+            // 11 is SQLite's code for a damaged file.
             await Assert.ThrowsAsync<Refusal>(() => database.Read<long>(static _ => throw new SqliteException("A page is gone.", 11)));
             Assert.Equal((503, BackendErrorCode.StorageDamaged), Reason(await Ask(BackendRoutes.Script, new ScriptCall("user", "addCurrency", "{\"c\":\"SL\",\"a\":5}"), "more")));
             await server.StopAsync();

@@ -47,6 +47,7 @@ public class WorkshopTests
     public void Chassis_gears_and_pumps_keep_what_was_set()
     {
         bench.Run(ann, "sh/car/prsSet", new { cid = car, prs = "[0.2,0.4,-1,7,0.5]" });
+        // -1 leaves a setting as it is.
         bench.Run(ann, "sh/car/prsSet", new { cid = car, prs = "[-1,-1,0.3,-1,-1]" });
         Assert.Equal([0.2f, 0.4f, 0.3f, 1, 0.5f], bench.Get<float[]>(ann, "sh/car/prsGet", new { cid = car, prs = new[] { 2 } }));
         bench.Run(ann, "sh/car/grsSet", new { cid = car, grs = "[3.2,2.1,1.4]" });
@@ -85,6 +86,7 @@ public class WorkshopTests
     [Fact]
     public void Glass_and_drive_are_paid_each_time_and_decals_only_once()
     {
+        // The price of this tint.
         Assert.Equal(1500, Cost(Currency.SL, () =>
             Assert.Equal(3, bench.Get<CarInstanceTuning>(ann, "sh/tune/setGlassColor", new { cid = car, a = 3, c = "102030" }).glass!.alpha)));
         Assert.Equal(Prices.WheelType.amount, Cost(Prices.WheelType.currency, () =>

@@ -65,6 +65,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         await room.Write("UPDATE clans SET balance = 50000 WHERE id = $1", clan);
         foreach (var wanted in (int[])[2, 2, 3]) Assert.Null(await room.As("ann", deed => deed.BuyLevel(wanted)));
         Assert.Equal(ErrorCode.NEED_MORE_LEVEL, await room.As("ann", static deed => deed.BuyLevel(5)));
+        // The prices of level 2 and of level 3.
         Assert.Equal(50000 - 2000 - 8000, await Balance());
 
         // The same with the mechanic, who comes with his first span.
@@ -95,6 +96,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     {
         var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
         var contest = await room.Fight("ann", "bob");
+        // The player has always driven for an hour.
         for (var more = points; more > 0; more -= 5) Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(Math.Min(more, 5), static _ => 1)));
         for (var i = 0; i < 4 && left < 0; i++) Assert.Null(await room.As("bob", static deed => deed.AddVersusPoints(5, static _ => 1)));
         room.Now += TimeSpan.FromHours(hours);

@@ -182,6 +182,7 @@ public sealed class CarLookTests : WholeGame
 
         static void Check(CarLook look)
         {
+            // Place 4 is the bonnet's.
             Assert.Equal((FittedParts.Stock.With(4, 2), new Rim(2, 2)), (look.Parts, look.Front.Rim));
             Assert.Equal((new Coat(new Color(0, 1, 0), 1), new Color(1, 0, 0)), (look.Paint, look.FirstVinyl.Color));
             Assert.NotNull(AssetsLoader.LoadAsset<Texture>(look.FirstVinyl.Picture));

@@ -36,6 +36,7 @@ public sealed class CarPartsTests : WholeGame
         var config = Config(id);
         Assert.Equal((id, true), (config.CarName, config.IsTuningScriptableObjectsCreated));
         Assert.Equal(Points, config.tuningPointConfigs.Select(point => point.Name));
+        // The points by number: 1 is the kit, 2 the front, 3 the rear, 8 the headlights, 9 the rear lights.
         foreach (var paths in new[] { config.TuningPartsPaths!, config.TuningPartsPathsLOD! })
             for (var point = 1; point < Points.Length; point++)
                 foreach (var path in paths[point].Where(path => path.Length > 0))
@@ -60,6 +61,7 @@ public sealed class CarPartsTests : WholeGame
     public void Lamps_behind_yellow_glass_throw_yellow_light()
     {
         var (config, stock) = (Config("HALVREN_PIM"), FittedParts.Stock);
+        // Point 8 is that of the headlights.
         var (white, yellow) = (config.HeadlightsColorOf(stock), config.HeadlightsColorOf(stock.With(8, 2)));
         Assert.Equal((true, true), (white.B > 0.7f * white.R, yellow.B < 0.4f * yellow.R));
         // A kit brings lamps of its own.

@@ -254,6 +254,7 @@ public sealed class CarSkinTests : WholeGame
         public Tarvo_CarControllerV3 Controller => Object.Get<Tarvo_CarControllerV3>()!;
         public RoomPlayer? Owner => null;
         public ICarBot? Bot => null;
+        /// <summary>The car's own id, and its model.</summary>
         public IReadOnlyList<string> InstantiationData => ["7", CarName];
         public bool IsInitialized => true;
         public float UntouchableTime => 0;

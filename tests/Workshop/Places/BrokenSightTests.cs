@@ -262,6 +262,7 @@ public sealed class BrokenSightTests : RoomGame
     }
 
     /// <summary>The master says how the game has ended, and the player's own game comes to the same end.</summary>
+    /// <param name="verdict">The number that this mini game has for the outcome.</param>
     private void AssertEnd(int verdict, string? outcome = null)
     {
         leader.Client.Room!.SetProperty("verdict", verdict);

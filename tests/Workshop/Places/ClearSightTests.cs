@@ -33,6 +33,7 @@ public sealed class ClearSightTests : WholeGame
         Stand(0, -5.5f, 0.6);
         Assert.Empty(Seen());
 
+        // The flying camera, which takes the photographs.
         Tarvo_Camera.Instance!.ChangeCamera(5);
         Stand(0, -5.5f, 0.6);
         Assert.Equal(1, rival.Presence);

@@ -44,6 +44,7 @@ public sealed class FilmTests : RoomGame
     {
         var (own, recorder) = (Player, Player.Object.Add<CharacterRecorder>());
         var steps = recorder.Recording.CharacterInputs;
+        // State 1 is at the wheel, 2 on foot.
         Until(() => steps.Exists(static input => input.state == 1));
         own.EnterWalkingState(forceEnter: true);
         Until(() => own.IsWalking);
@@ -82,6 +83,7 @@ public sealed class FilmTests : RoomGame
     public void In_a_film_of_several_cars_each_driver_gets_out_walks_and_comes_back_as_he_was_recorded()
     {
         var start = Player.OwnerCar.Transform.Position + new Vector3(0, 0, 12);
+        // The car stands with its brakes on, and its driver walks from step 50 to step 120.
         var run = new Save();
         for (var step = 0; step < 150; step++)
         {

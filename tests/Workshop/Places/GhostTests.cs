@@ -66,6 +66,7 @@ public sealed class GhostTests : RoomGame
         Catch();
         Play(0.5);
         Assert.True(Vector3.Distance(car.Position, circle) < 5);
+        // Now he counts as just returned, so he may have missed the hunter's coming.
         GameManager.Instance!.currentGameMode.Judges.Return();
         Catch();
         Until(() => Vector3.Distance(car.Position, circle) > 30 && IsShown("2"));

@@ -187,6 +187,7 @@ public sealed class LostLineTests : RoomGame
         Begin(GameType.Race, Maps.Gymkhana, "", leader, third);
         BeAway(30);
         var length = PathManager.instance!.selectedConfig!.Length;
+        // He drives at 40 m/s, and begins again at the same place every four seconds.
         for (var i = 0; third.Car!.Trail.Driven < 0.4f * length; i++)
         {
             third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
@@ -449,9 +450,8 @@ public sealed class LostLineTests : RoomGame
         Scenes.Load(nameof(Maps.Detroit));
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         player.Disconnect();
-        Until(static () => Store.Main.GetBool("playAgain"));
-        Until(() => player.InLobby);
-        new SceneObject("Ways into a match").Add<RoomListController>();
+        Until(() => leader.Client.Room!.PlayerCount == 1);
+        // The way leads through the garage, which looks for the others by itself.
         Until(() => leader.Client.Room!.PlayerCount == 2);
     }
 

@@ -49,7 +49,7 @@ public sealed class MiniGameAttackTests : RoomGame
     {
         Start(map, name);
         var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
-        // Claims to have all that any game counts by: in some the least wins, in others the most.
+        // Claims to have all that any game counts by: in some the least wins, in others the most. "hotDog" has one bit for each step.
         foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
             "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
         foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;
@@ -127,6 +127,7 @@ public sealed class MiniGameAttackTests : RoomGame
             honest.SayOf(game, To.Others, "CollectBall", (int)far[i]);
         }
         Until(() => Balls().Length == 0 && game.GetScore(player) == 2 * far.Length);
+        // All balls that the cheat has claimed count as one doubt.
         Assert.Equal(1, Match.Judges.Doubts);
 
         static Ball[] Balls() => [.. Scenes.All<Ball>().Where(static ball => !ball.IsDestroyed)];
@@ -140,6 +141,7 @@ public sealed class MiniGameAttackTests : RoomGame
         foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
         Play(0.5);
+        // With 0, the verdict is that the ghosts have won.
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
         // Nor can the master turn the only hunter into a ghost.
         player.SetTeam(RoomTeam.blue);

@@ -41,7 +41,9 @@ public sealed class OwnCarTests : WholeGame
         cars.Set(Alignment.FrontCamber, 0.9f);
         cars.currentCarSkin!.ReplaceOnePart(TunningType.splr, 2);
         var all = cars.currentCarInstance!.Object.GetInChildren<CarSkin>(hidden: true);
+        // Place 7 is the spoiler's.
         Until(() => all.All(static car => car.Look.Parts[7] == 2));
+        // The car itself, the one that casts its shadow, and the mirrored one.
         Assert.Equal([0.9f, 0.9f, 0.9f], all.Select(static car => car.Look.Front.Stance.Camber));
         Assert.Equal(0.9f, WheelFitment.Get("one", WheelFitment.FrontCamber, 0));
         Assert.Equal(0, WheelFitment.Get("two", WheelFitment.FrontCamber, 0));

@@ -29,6 +29,7 @@ public sealed class PartyModeTests : RoomGame
         Until(() => bomb.Holder is { IsMine: true });
         var car = Player.PlayerCarLerpCar!;
         Assert.InRange(Cost(), OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
+        // Whoever has had the bomb for 120 seconds has lost.
         car.Time = 112.5f;
         Until(static () => Eyes.See("s left. Get rid"));
         bomb.EndGame();

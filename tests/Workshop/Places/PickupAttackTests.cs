@@ -197,6 +197,7 @@ public sealed class PickupAttackTests : RoomGame
         Assert.Null(Match.Holder);
 
         Claim(start + 0.3);
+        // Whoever has had the crown for 120 seconds has won.
         Own.Time = 112.5f;
         Until(static () => Eyes.See("8 s to victory"));
         Assert.Equal(GameState.Started, Match.gameState);
@@ -288,6 +289,7 @@ public sealed class PickupAttackTests : RoomGame
         public Vector3 Place { get; set; } = PickupAttackTests.Place;
 
         public WorldRanges World { get; set; }
+        /// <summary>As CarControls packs them: 16 with no pedal down, 17 with gas.</summary>
         public short Pedals { get; set; } = 16;
 
         /// <summary>Whether this call has come since the last time that it was asked for.</summary>

@@ -117,6 +117,7 @@ public sealed class Rival(RoomClient client) : IDisposable
             before = (Place, now);
             // Where the distance driven decides the places, each car tells its own.
             float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? Way : null;
+            // No pedal is down.
             new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, Velocity = ToldSpeed ?? speed, PathValue = way }
                 .Write(packet.Clear(), World);
             return packet.Written;

@@ -30,6 +30,7 @@ public sealed class SeeThroughTests : RoomGame
         Play(2);
         Assert.Contains(Gaps, static gap => gap is { Presence: 0, Extents.X: > 5, Middle: { X: < -13, Y: > 2.4f } });
 
+        // The flying camera, which takes the photographs.
         Tarvo_Camera.Instance!.ChangeCamera(5);
         Play(1);
         Assert.Empty(Gaps);

@@ -13,6 +13,7 @@ public class SettingsPictureTests
     {
         var database = OrvoDatabase.Instance;
         string[] names = [.. database.cardsBgSprite, .. database.cardsInstalledSprite, .. database.cardsItemsSprite, .. database.cardsItemsShadowSprite];
+        // There are four rarities and nine kinds of cards.
         Assert.Equal(4 + 4 + 9 + 9, names.Length);
         Assert.All(names, name => Assert.Contains(Pixels(name), static part => part != 0));
         database.UnloadUnusedSprites();

@@ -62,6 +62,7 @@ public sealed class DrivenSoundTests : WholeGame
         foreach (var gas in new[] { 0.2f, 0.45f, 0.7f })
         {
             var heard = Rev(gas);
+            // Each cylinder fires once in two revolutions.
             var firings = Maths.Lerp(spec.Idle, spec.Limiter, car.RelativeRPM / 100) / 120 * spec.Firing.Length;
             var note = Enumerable.Range(-100, 201).Select(step => firings * (1 + step * 0.001))
                 .MaxBy(hertz => Ear.Strength(heard, hertz) + Ear.Strength(heard, 2 * hertz));

@@ -41,6 +41,7 @@ public sealed class EngineSoundTests
         foreach (var share in new[] { 0f, 55, 99 })
         {
             var heard = Run(car, share, 0.8f, 1);
+            // Each cylinder fires once in two revolutions.
             var firings = Maths.Lerp(spec.Idle, spec.Limiter, share / 100) / 120 * spec.Firing.Length;
             var between = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * (i + 0.5 / spec.Firing.Length)));
             var notes = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * i));
@@ -95,6 +96,7 @@ public sealed class EngineSoundTests
         float[] Run(float exhaust, float turbo)
         {
             var reader = Start(car);
+            // The clip's inputs in their order: revolutions in percent, load, exhaust, turbo.
             foreach (var (input, value) in new[] { 65, 1, exhaust, turbo }.Index()) reader.Steer(input, value);
             Ear.Listen(reader, 2);
             return Ear.Listen(reader, 1.5f);

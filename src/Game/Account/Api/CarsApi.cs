@@ -50,6 +50,7 @@ public sealed class CarsApi
     public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
         Once(CarScripts.RepairDetail, new(detailId, carId)).Read<List<ItemInstance>>();
 
+    /// <summary>Has the mechanic of the player's clan repair cards on a car, which is quicker.</summary>
     public Task<Reply<List<ItemInstance>>> RepairDetailFromMechanic(string[] detailIds, string carId) =>
         Once(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
 
@@ -82,12 +83,12 @@ public sealed class CarsApi
     public Task<Reply<CarRewardedVideoData>> FixTires(string carId, Currency currency) =>
         Once(CarScripts.FixTires, new(carId, currency)).Read<CarRewardedVideoData>();
 
-    /// <summary>Answers with the car's whole distance.</summary>
+    /// <summary>Adds a drive, and answers with the car's whole distance, both in units of <see cref="CarWear"/>.</summary>
     public Task<Reply<float>> AddOdometer(string carId, float distance) => Run(CarScripts.AddOdometer, new(carId, distance)).Read<float>();
 }
 
 /// <summary>A car that came in a pack.</summary>
 public sealed record PackCar(string CarId, string Model, string Pack);
 
-/// <summary>Oil and tyres from 0 to 1, and the distance driven.</summary>
+/// <summary>Oil and tyres from 0 to 1, and the distance driven in the odometer's own units, which dashboards show as kilometres.</summary>
 public readonly record struct CarWear(float Oil, float Tires, float Odometer);

@@ -55,6 +55,7 @@ public sealed class RouletteApi
     public Task<Reply<RouletteUserDetail>> GetUserData() => Run(RouletteScripts.GetUserData).Read<RouletteUserDetail>();
 
     /// <summary>The server draws the slot.</summary>
+    /// <param name="id">The wheel.</param>
     /// <param name="slotId">The slot that the game expects to win.</param>
     /// <param name="request">Id of this spin. When no answer came, ask again with the same id: the player then pays for one spin only.</param>
     public Task<Reply<SpinResponse>> Spin(string id, int slotId, string? request = null) =>
@@ -69,6 +70,8 @@ public sealed class ClickerApi
     /// <summary>The rules, for all players.</summary>
     public Task<Reply<ClickerData>> GetData() => Run(ClickerScripts.GetData).Read<ClickerData>();
 
+    /// <summary>Reports the clicks since the last report. The server counts no more than a hand can make in that time.</summary>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<ClickerPlayerData>> UpdateData(int sessionClickCount, string? request = null) =>
         Run(ClickerScripts.UpdateUserData, new(sessionClickCount), request).Read<ClickerPlayerData>();
 }

@@ -7,7 +7,9 @@ namespace Orvo.Game.Account.Api;
 internal static class PurchaseReports
 {
     private const string FirstGoldKey = "FirstGLBoughtAppMetrica";
+    /// <summary>The player's statistic that counts the legendary chests he bought for gold.</summary>
     private const string LegendaryChests = "totalx2";
+    /// <summary>The first so many of them are also reported one by one.</summary>
     private const int CountedChests = 5;
 
     public static void Chest(ChestRarity rarity, Currency currency)

@@ -11,7 +11,7 @@ public sealed class UserApi
 
     internal UserApi() => Loop.Restarted += () => lastGrant = Task.CompletedTask;
 
-    /// <summary>Declined when the server no longer speaks with this version.</summary>
+    /// <summary>Declined when the server no longer speaks with this version. It is also told the kind of device, which makes no difference.</summary>
     public Task<Reply> CheckVersionOfGame(string version) => Run(UserScripts.CheckVersion, new(version, true)).Done();
 
     public Task<Reply> ReportPlayer(string id, ReportReason reason) => Run(UserScripts.ReportPlayer, new(id, reason)).Done();
@@ -83,6 +83,7 @@ public sealed class UserApi
     /// <summary>Notes that special points of generations before <see cref="PlayfabController.wipeID"/> are gone.</summary>
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
 
+    /// <summary>Notes whether the player wants to see offers for real money.</summary>
     public Task<Reply> UpdateMoneyOffers(bool areWanted) => Run(UserScripts.UpdateMoneyOffers, new(areWanted)).Done();
 
     /// <summary>Notes how far the player is in his training.</summary>

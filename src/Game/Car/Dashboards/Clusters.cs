@@ -5,6 +5,7 @@ namespace Orvo.Game.Car.Dashboards;
 /// <summary>The clusters of all models, as templates "Dashboards/VessariNotturna".</summary>
 public static class Clusters
 {
+    // Body kits by their numbers.
     private const int Wide = 1, Track = 2;
 
     private static readonly Dictionary<string, Action<SceneObject>> Recipes = [];

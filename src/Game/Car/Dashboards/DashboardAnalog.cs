@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Dashboards;
 /// <summary>Turns a car's steering wheel with the hands on it, and needles that are objects of their own.</summary>
 public class DashboardAnalog : Dashboard
 {
+    // The places of the needles in both lists below.
     public const int Nos = 0, Rpm = 1, Speed = 2, Temperature = 3;
 
     /// <summary>Degrees by which hands can turn a wheel without letting go; farther round, the upper wrist would break.</summary>

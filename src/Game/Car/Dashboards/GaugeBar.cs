@@ -80,6 +80,7 @@ public sealed class GaugeBar : Graphic
             var (from, to) = (i / (float)pieces, (i + part) / pieces);
             if (Steps == 0 && from < amount && amount < to)
             {
+                // The light ends within this piece. What lies beyond 1 is always off.
                 Line(from, amount, Light(from));
                 Line(amount, to, Light(1.01f));
             }
@@ -106,7 +107,7 @@ public sealed class GaugeTicks : Graphic
 
     /// <summary>Spaces between long marks.</summary>
     public int Long { get; set; } = 8;
-    /// <summary>How many short marks lie in each.</summary>
+    /// <summary>Into how many parts short marks divide each.</summary>
     public int Short { get; set; } = 5;
     public float Length { get; set; } = 22;
     public float Thickness { get; set; } = 5;
@@ -139,7 +140,7 @@ public sealed class Gauge(float full = 1)
     public (float From, float To) Fill { get; init; } = (0, 1);
     public Transform? Needle { get; init; }
 
-    /// <summary>Degrees anticlockwise.</summary>
+    /// <summary>Degrees anticlockwise from where the needle rests.</summary>
     public (float From, float To) Angle { get; init; }
 
     public void Show(float value)

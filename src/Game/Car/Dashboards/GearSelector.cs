@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Dashboards;
 /// <summary>The lever of an automatic gearbox: P R N D, of which one is lit.</summary>
 public sealed class GearSelector : Component
 {
+    // Kilometres an hour up to which the car counts as standing.
     private const float Standing = 0.05f;
     private const string Gears = "PRND";
 

@@ -22,6 +22,7 @@ public sealed record CarMeasures
     public float Mass { get; init; } = 1300;
     /// <summary>The part of the weight that the front wheels carry.</summary>
     public float FrontWeight { get; init; } = 0.52f;
+    /// <summary>How far a wheel can move up and down.</summary>
     public float Travel { get; init; } = 0.2f;
 
     public static CarMeasures Of(CarConfig config)

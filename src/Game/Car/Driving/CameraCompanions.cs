@@ -54,6 +54,7 @@ public sealed class Tarvo_FixedCamera : Component
     public void ChangePosition()
     {
         if (!canTrackNow || Car is not { } car) return;
+        // Degrees to one side. Below, the same number also decides on a height in metres.
         var swerve = Draw.Float(-15, 15);
         var way = Vector3.Transform(car.Transform.Forward, Maths.AxisAngle(car.Transform.Up, swerve));
         var from = car.Transform.Position;

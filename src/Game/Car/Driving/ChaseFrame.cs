@@ -12,6 +12,7 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
     private const float Bumper = 0.78f;
     // What stays free between its roof and the horizon.
     private const float Sight = 0.065f;
+    // Metres above the road.
     private const float BumperHeight = 0.18f, ShoulderHeight = 0.6f;
 
     // How far ahead of its rear end a car looks widest, as a share of its length.

@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>The effects over the picture that the player switched on, with the strength that the scene gives them.</summary>
 public static class ChosenEffects
 {
+    // Megabytes.
     private const long SmallMemory = 1200;
     private const long AmpleMemory = 2200;
     private static readonly string[] Keys =

@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Leads a camera slowly around the player's standing car, on the sides from which nothing hides the car or its driver beside it.</summary>
 public sealed class CircleAroundPlayer : Component
 {
+    // The first heading is in degrees from that of the car.
     private const float DegreesPerSecond = 9, FirstHeading = -140;
 
     /// <summary>Degrees before an obstacle at which the camera turns back.</summary>

@@ -12,7 +12,9 @@ internal static class NearPlane
     /// <summary>Metres; less would leave too little depth for what is far, and lit signs down the street would flicker.</summary>
     public const float Usual = 0.3f;
 
+    // Metres that are left between the beginning of the picture and the car, or whatever else it must not cut open.
     private const float BeforeCar = 0.5f, BeforeWall = 0.1f;
+    // A person's height, and how far his arms reach.
     private const float Tall = 1.8f, Elbow = 0.5f;
     private const int Solid = ~(1 << GameLayers.CarCollider | 1 << GameLayers.IgnoreRaycast);
 

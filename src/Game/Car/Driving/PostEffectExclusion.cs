@@ -5,6 +5,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
 {
     private const string HiddenCameraRenderer = "HiddenRenderer";
+    // How far the second camera comes after the first in the order of drawing.
     private const int Later = 25;
 
     // The chosen things, and the layer in which each of them was.

@@ -3,6 +3,7 @@ namespace Orvo.Game.Car.Driving;
 // Which shot is seen when: VirtualCamON flies in, CAMERA_3 to CAMERA_1 go with the numbers of the countdown, then the driving camera's view returns.
 public sealed partial class StartCam
 {
+    /// <summary>The driving camera's pitch in degrees. From the countdown's last shot it takes a second to get there.</summary>
     internal const float UsualPitch = 7;
     /// <summary>The driving camera's pitch while it still tilts down to the usual one.</summary>
     private float? TPSP;

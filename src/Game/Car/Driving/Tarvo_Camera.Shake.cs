@@ -5,6 +5,7 @@ namespace Orvo.Game.Car.Driving;
 // An impact knocks the camera the way a passenger is thrown, and narrows its lens for a moment.
 public sealed partial class Tarvo_Camera
 {
+    // Metres per second: a weaker impact does not move the camera.
     private const float WeakImpact = 5;
     // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
@@ -12,8 +13,10 @@ public sealed partial class Tarvo_Camera
     // Degrees, by the speed in km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (60, 0), (100, 0.05f), (140, 0.1f), (240, 0.24f), (350, 0.4f));
 
+    // Where an impact throws the camera, seen from its place.
     private Vector3 collisionPos;
     private Quaternion collisionRot = Quaternion.Identity;
+    // Where it is by now: these two follow those above smoothly.
     private Vector3 pivotPosition;
     private Quaternion pivotRotation = Quaternion.Identity;
     /// <summary>Up to 10 after an impact, then down to 0. The lens swings with its cosine.</summary>

@@ -7,6 +7,7 @@ namespace Orvo.Game.Car.Driving;
 // Where the camera stands in each view.
 public sealed partial class Tarvo_Camera
 {
+    /// <summary>The share of a slide's angle by which the chase view turns with it.</summary>
     private const float SlideShare = 0.55f;
 
     /// <summary>Of the degrees by which <see cref="Overhead"/> is cut off, a wider lens brings back this share; for the rest the view looks up.</summary>
@@ -24,6 +25,7 @@ public sealed partial class Tarvo_Camera
     // The chase view. A scene may change any of it.
     /// <summary>How fast the camera turns after the car, per second.</summary>
     public float TPSRotationDamping = 3;
+    // Degrees by which the view leans at most when the car slides, and how readily it does so.
     public float TPSTiltMaximum = 45;
     public float TPSTiltMultiplier = 0.5f;
     public float TPSYawAngle;
@@ -32,6 +34,7 @@ public sealed partial class Tarvo_Camera
     /// <summary>The layers of things that hide the car from the camera.</summary>
     public int layerMask = GameLayers.HidesCars;
 
+    /// <summary>The lens in degrees to which the present view glides. The next five are the lenses of single views.</summary>
     public float targetFieldOfView = 60;
     public float TPSMinimumFOV = 50;
     public float TPSMaximumFOV = 70;
@@ -45,6 +48,7 @@ public sealed partial class Tarvo_Camera
     public float verticalBallOffset = 10;
     /// <summary>A thing high over the road that has to stay in the picture: the chase view tilts up for it.</summary>
     public Transform? Overhead;
+    // How fast the degrees of collisionFOVModifier pass, and how many there can be.
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -52,6 +56,7 @@ public sealed partial class Tarvo_Camera
     public float orbitYSpeed = 5;
     public float minOrbitY = -20;
     public float maxOrbitY = 80;
+    // Degrees that the player can look up and down from the seat.
     public float fpsMinVerticalLimit = -30;
     public float fpsMaxVerticalLimit = 30;
 
@@ -59,24 +64,33 @@ public sealed partial class Tarvo_Camera
     private Vector3 playerVelocity;
     /// <summary>-1 while the chase view looks back, since the car drives in reverse.</summary>
     private int direction = 1;
+    /// <summary>When the view last looked the way in which the car drives.</summary>
     private double timeTpsTurningCamera;
     private Quaternion currentRotation = Quaternion.Identity;
     private float currentDistance = 10;
+    // Degrees by which the player has turned the view from behind the car or from its seat.
     private float orbitX;
     private float orbitY;
+    /// <summary>Seconds of driving since he last turned it. After two the view looks ahead again.</summary>
     private float orbitResetTimer;
     private float nosTime;
     private float slideYaw;
     /// <summary>The chase view was on in the last frame. If not, it begins in its place instead of gliding there.</summary>
     private bool wasSeen;
     private bool isBackToWall;
+    /// <summary>The chase view's lens in degrees, without what impacts do to it.</summary>
     private float lens;
     private float speedBefore;
+    /// <summary>Metres by which the car has pulled away from the camera.</summary>
     private float fallenBack;
+    /// <summary>Degrees by which the chase view has risen over the car's roof, because something stands behind the car.</summary>
     private float climbed;
+    /// <summary>Degrees by which it looks past a post.</summary>
     private float aside;
     private float ballHeading;
+    /// <summary>The share of its distance at which the view of the ball stands, before the boards.</summary>
     private float ballRoom;
+    /// <summary>How fast the fixed view is changing its share of the distance.</summary>
     private float shareSpeed;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
@@ -91,7 +105,7 @@ public sealed partial class Tarvo_Camera
         orbitResetTimer = 0;
         orbitX += orbitXSpeed * deltaX * 0.02f;
         orbitY -= orbitYSpeed * deltaY * 0.02f;
-        // The same way for the same pixels at any frame rate.
+        // The same way for the same pixels at any frame rate. These views count their height from 0 to 1, hence the small factor.
         var rig = cameraMode == CameraMode.FIXED ? Views.mainCamera : Views.orbitCam;
         rig.Turn(deltaX * orbitXSpeed * 0.02f, -deltaY * orbitYSpeed * 0.0004f);
     }

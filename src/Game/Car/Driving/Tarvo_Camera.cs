@@ -22,6 +22,7 @@ public sealed partial class Tarvo_Camera : Component
         /// <summary>Follows without turning with the car.</summary>
         FIXED,
         CINEMATIC,
+        /// <summary>No scene switches this view on; see <see cref="useTopCameraMode"/>.</summary>
         ORBITRIG,
         LOOKATBALL,
         /// <summary>Circles the car as the player likes.</summary>
@@ -29,6 +30,7 @@ public sealed partial class Tarvo_Camera : Component
         /// <summary>A drone that stays where it was let go.</summary>
         FLYCAMERA,
         FRONTCAMERA,
+        /// <summary>Nothing in the game changes to it: the avatar has a camera of its own.</summary>
         CHARACTER,
     }
 
@@ -89,6 +91,7 @@ public sealed partial class Tarvo_Camera : Component
     public bool useOrbitInTPSCameraMode = true;
     public bool useOrbitInHoodCameraMode = true;
     public bool useOcclusion = true;
+    /// <summary>Changes to the next view every ten seconds.</summary>
     public bool useAutoChangeCamera;
 
     public static Tarvo_Camera? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_Camera>());

@@ -7,6 +7,7 @@ namespace Orvo.Game.Car.Driving;
 // What keeps the car manageable, and what makes it playful.
 public sealed partial class Tarvo_CarControllerV3
 {
+    /// <summary>The sideways slip of the right rear tyre from which the car counts as drifting.</summary>
     private const float SlidingSlip = 0.25f;
 
     public bool ABS = true;
@@ -18,6 +19,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float TCSStrength = 1;
     public float ESPThreshold = 0.25f;
     public float ESPStrength = 0.5f;
+    // How much the steering helper turns the way in which the car moves, and then how much the car itself.
     public float steerHelperLinearVelStrength = 0.1f;
     public float steerHelperAngularVelStrength = 0.1f;
     public float tractionHelperStrength = 0.1f;
@@ -41,8 +43,10 @@ public sealed partial class Tarvo_CarControllerV3
     private float steerHelperOldRotation;
     private bool firstChangeOfDirection;
     private bool secondChangeOfDirection;
+    /// <summary>The side to which the start pushes the tail: 1 is right.</summary>
     private int driftDirection;
     private float startHeading;
+    /// <summary>When the car was first seen in the air, or began to fly; 0 on the ground.</summary>
     private double flightTime;
     private float angularDrag;
     private float angularVel;
@@ -272,6 +276,7 @@ public sealed partial class Tarvo_CarControllerV3
             return;
         }
 
+        // One perk steadies the car in the air, and the other one lets its driver turn it there.
         RigidBody.AngularDamping = defaultAngularDrag + Tacom.perk210Value;
         if (BehaviorType != BehaviorType.Simulator) SteadyFlight();
         if (match is null || (!stunts && !Tacom.perk211Value)) return;

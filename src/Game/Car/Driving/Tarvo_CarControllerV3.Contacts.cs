@@ -23,7 +23,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The player's car hit something.</summary>
     public static event onTarvoPlayerCollision? OnTarvoPlayerCollision;
 
-    /// <summary>This car hit something while the player drove it; raised right after the event above.</summary>
+    /// <summary>This car hit something while the player drove it. Raised right after the event above, and only while that has a listener.</summary>
     public event onTarvoPlayerCollision? OnTarvoPlayerCollisionNonStatic;
 
     /// <summary>Metres per second.</summary>

@@ -7,6 +7,7 @@ namespace Orvo.Game.Car.Driving;
 // The driver's side: controls become inputs, and the steering input becomes an angle that shrinks with speed.
 public sealed partial class Tarvo_CarControllerV3
 {
+    // How far keys turn the steering in a second, and how far it returns; 1 is full lock.
     private const float LegacySteerSensitivity = 3;
     private const float LegacySteerGravity = 3;
     private const float LegacyGamepadSteerDeadZone = 0.05f;
@@ -58,6 +59,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     /// <summary>The greatest angle of the front wheels at this speed, in degrees.</summary>
     public float steerAngle = 40;
+    // The same for a standing car, and for one that is as fast as the speed below.
     public float orgSteerAngle;
     public float highspeedsteerAngle = 15;
     /// <summary>Kilometres an hour.</summary>

@@ -28,10 +28,13 @@ public sealed partial class Tarvo_CarControllerV3
     public float minEngineRPM = 1000;
     public float maxEngineRPM = 7000;
     public float engineInertia = 1;
+    /// <summary>Kilometres an hour.</summary>
     public float maxspeed = 220;
     public bool useRevLimiter = true;
     public bool useExhaustFlame = true;
+    /// <summary>The limiter takes the gas away, since the engine turns too fast.</summary>
     public bool cutGas;
+    /// <summary>1 parts the engine from the wheels.</summary>
     public float clutchInput;
     public float idleInput;
     /// <summary>What <see cref="engineRPM"/> follows smoothly.</summary>
@@ -46,11 +49,15 @@ public sealed partial class Tarvo_CarControllerV3
     public Curve fakeRpmOnGearShifting = new();
     public float fakeRawEngineRPM;
     public float fakeGearShiftingRatio;
+    // The last part of a gear's top speed, as a share, in which they rise no further: usually, and in a drift.
     public float fakeRpmUpLimitRatio = 0.1f;
     public float fakeRpmUpDriftLimitRatio = 0.25f;
+    /// <summary>How quickly they fall, compared with how they rise.</summary>
     public float fakeRpmDropRatio = 0.8f;
+    // Changes within a step up to which they count as steady: for DiscreteRpmDirection, and for RPMDirection.
     public float discreteRPMTreshold;
     public float rpmTreshold = 10;
+    /// <summary>How much <see cref="RPMDirection"/> changes in a second.</summary>
     public float rpmDirectionCoef = 5;
 
     /// <summary>No car of the game has this switched on, nor the use of fuel, nor the engine's heat below.</summary>
@@ -59,6 +66,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool useNOS;
     public float NoS;
     public float NosCapacity;
+    /// <summary>What burns in a second, in the units of the tank.</summary>
     public float NoSConsumption = 50;
     public bool useFuelConsumption;
     public float fuelTankCapacity = 62;

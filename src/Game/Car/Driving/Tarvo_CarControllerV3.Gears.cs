@@ -10,6 +10,7 @@ public sealed partial class Tarvo_CarControllerV3
     public int totalGears = 6;
     /// <summary>0 is first gear, and reverse.</summary>
     public int currentGear;
+    /// <summary>Seconds that a change of gear takes.</summary>
     public float gearShiftingDelay = 0.35f;
     /// <summary>The part of the top speed over which the gears are spread.</summary>
     public float gearShiftingThreshold = 0.85f;
@@ -26,6 +27,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float[] targetSpeedForGear = [];
     public float[] maxSpeedForGear = [];
 
+    // The values for which the torque curves were last worked out.
     private float orgMaxSpeed;
     private float orgGearShiftingThreshold;
     private int gearChangeDirection;

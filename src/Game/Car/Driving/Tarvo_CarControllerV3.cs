@@ -31,6 +31,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     private Tacom? tacom;
     private ICarNetwork? lerpCar;
     private bool _isInitialized;
+    /// <summary>Nothing changes it.</summary>
     private bool _enabledPhysics = true;
     private float _deltaTime;
 
@@ -60,9 +61,11 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsLed { get; private set; }
     /// <summary>The car is worked out only every n-th physics step, with steps n times as long. In a match all cars but the player's use 2.</summary>
     public int fixedTimeMultiplier = 1;
+    /// <summary>Its driver flies the car for a while. Nitro then needs no gas.</summary>
     public bool isFly;
     public bool isInverseControl;
     public bool permanentGas;
+    /// <summary>The driver works the handbrake. If not, something else holds the car or releases it.</summary>
     public bool trigHandBrake;
     public bool useStartRandomForces;
 
@@ -73,6 +76,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public float handbrakeInput;
     /// <summary>1 is no nitro, more asks for it.</summary>
     public float boostInput = 1;
+    /// <summary>Neutral.</summary>
     public bool NGear;
     public bool lowBeamHeadLightsOn;
     public bool highBeamHeadLightsOn;

@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public sealed class Tarvo_Chassis : Component
 {
+    // Degrees.
     private const float MostLean = 5;
     // Degrees for each metre per second squared, times the car's lean factor.
     private const float LeanByPush = 0.06f;

@@ -52,7 +52,7 @@ public sealed class GroundMaterial
     /// <summary>How well tyres grip here, compared with dry asphalt.</summary>
     public float forwardStiffness = 1;
     public float sidewaysStiffness = 1;
-    /// <summary>How much the car helps its driver against slides here. On loose ground sliding is the way to drive, and gas alone brings the tail round.</summary>
+    /// <summary>How much the car helps its driver against slides here. On loose ground one drives by sliding, and gas alone brings the tail round.</summary>
     public float assistance = 1;
     /// <summary>The slip from which tyres smoke.</summary>
     public float slip = 0.25f;
@@ -90,6 +90,7 @@ public sealed class Tarvo_GroundParticlesConfig
     public float cloudPartsEmisRate = 10;
     public float cloudPartsLifetime = 2;
     public float cloudPartsStartSize = 0.2f;
+    /// <summary>Loose ground: dust rises under gas, even if the tyre does not slide.</summary>
     public bool cloudPartsEmitAlways;
     public bool useGroundParticles;
     public Color groundPartsColor = Color.White;

@@ -9,6 +9,7 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public sealed partial class Tarvo_MobileButtons : Component
 {
+    /// <summary>What the nitro button gives the car as its boost input; 1 is no nitro.</summary>
     private const float NitroAsked = 2.5f;
 
     private static float handbrakeInput;

@@ -101,6 +101,7 @@ public sealed class Tarvo_Skidmarks : Component
     {
         (_mesh.Positions, _mesh.Normals, _mesh.Tangents) = (_vertBuffer, _normBuffer, _tangBuffer);
         (_mesh.Colors, _mesh.Uv, _mesh.Triangles) = (_colsBuffer, _uvsBuffer, [Triangles()]);
+        // All corners, but no triangle yet.
         _mesh.Use(-1, 0);
         // Most of a long trail lies behind the camera.
         _mesh.MeasurePatches();

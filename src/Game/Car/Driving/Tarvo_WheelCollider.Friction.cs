@@ -11,9 +11,11 @@ public sealed partial class Tarvo_WheelCollider
     private const float SlidingFront = 0.5f, SlidingRear = 0.3f;
     // A low car holds the road better, and a high one loose ground. Each wins a few seconds where it belongs.
     private const float RaisedOnRoad = -0.08f, RaisedOffRoad = 0.12f;
+    /// <summary>The wetness from which a tyre holds less, sounds of water and no longer smokes.</summary>
     private const float WetTyre = 0.1f;
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
+    // The share of its grip that a tyre loses under twice its rated load.
     private const float LoadLoss = 0.16f;
     // The grip of tyres that dig into loose ground.
     private const float DugIn = 0.95f;
@@ -46,6 +48,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private void SetPresetFriction(BehaviorType behavior)
     {
+        // Each grip: the slip at which the tyre holds best, and how well; then the same where it slides.
         (forwardFrictionCurve, sidewaysFrictionCurve, var low) = behavior switch
         {
             BehaviorType.Simulator => (new Grip(0.2f, 1, 0.8f, 0.75f), new Grip(0.25f, 1, 0.5f, 0.75f), 0f),

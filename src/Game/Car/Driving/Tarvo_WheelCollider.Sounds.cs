@@ -9,6 +9,7 @@ public sealed partial class Tarvo_WheelCollider
     // In km/h: slower, only pedals make tyres squeal.
     private const float _raceSpeedThreshold = 35;
     private const float _driftSpeedThreshold = 15;
+    // A burnout sounds as fast as this, though the car stands.
     private const float BurnoutSpeed = 150;
 
     private static readonly SoundParameter SpeedParameter = SoundParameter.Named("Speed");

@@ -3,6 +3,7 @@ namespace Orvo.Game.Car.Driving;
 // Engine, brakes, and the helpers that meddle with them.
 public sealed partial class Tarvo_WheelCollider
 {
+    // Newton metres that stop any wheel.
     private const float LockingBrake = 10000;
 
     // In metres per second: a car in gear that rolls slower than this is held. A car that is put back on a slope comes down this fast.

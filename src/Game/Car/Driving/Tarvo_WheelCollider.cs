@@ -15,6 +15,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     // Revolutions a minute, times the radius in metres and divided by this, are about kilometres an hour. The gears go by that estimate.
     private const float RpmPerSpeed = 2.9f;
+    // Metres. A larger wheel gets more torque, so that it pushes the car as hard as this one.
     private const float NormalRadius = 0.33f;
 
     private Tarvo_CarControllerV3? carController;

@@ -56,6 +56,7 @@ public class CarConfig
     public List<TRS> accessoriesPoints = [];
     /// <summary>Where panels hang: left of the car (and as far to its right), over the roof, and over the bonnet.</summary>
     public List<TRS> uiElementsPoints = [];
+    /// <summary>Where on the dashboard a cat may lie.</summary>
     public TRS CatTrs = new();
     public TRS FPCameraPoint = new();
     public TRS FrontCameraPoint = new();

@@ -9,6 +9,7 @@ namespace Orvo.Game.Car.Looks;
 /// <param name="Model">Every look is of a model that the game has.</param>
 public sealed partial record CarLook(string Model)
 {
+    // How many there are of each: a kind is a number below this.
     private const int GlassKinds = 4, LightKinds = 3, SmokeKinds = 3, TyreKinds = 4, RimSteps = 4;
 
     private static int PaintKinds => CarPaintManager.Instance.GetConfigsCount();

@@ -21,6 +21,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";
+    // Triangles of the plain twin by material, and of the shape that throws the car's shadow.
     private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
 
     /// <summary>Metres: gaps between panels up to this width are closed in the shapes for afar.</summary>
@@ -108,12 +109,14 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             var made = full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
                 .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
                 .ToDictionary(static group => group.Key, Merge);
+            // Finds the triangles that such a camera can't see, so that they are not drawn.
             FollowedSides.Find([.. made.Values]);
             return made;
         });
         if (root.IsDestroyed) return;
         foreach (var renderer in renderers.OfType<SkinnedRenderer>())
             if (renderer.Material is { } material && light.TryGetValue(material, out var mesh))
+                // From an endless distance on: at higher detail the light form is never drawn.
                 renderer.Levels = [new DetailLevel(float.MaxValue, mesh) { LowFrom = LightFrom }, .. renderer.Levels];
     }
 

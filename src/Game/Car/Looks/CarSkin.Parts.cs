@@ -11,6 +11,7 @@ public sealed partial class CarSkin
     private const string AccessoryName = "_Accessory_";
     private const string White = "FFFFFF";
 
+    /// <summary>The place of the headlamps among the fitted parts.</summary>
     internal const int HeadLights = 8;
 
     /// <summary>The first place for a part of its own, after the accessory and the kit.</summary>

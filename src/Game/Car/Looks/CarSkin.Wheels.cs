@@ -77,6 +77,7 @@ public sealed partial class CarSkin
         var usual = (axle == 0 ? CarConfig.frontHeightRange : CarConfig.rearHeightRange).Percentage;
         CarHandling.Of(CarName).Suspend(wheel, axle, (2 - stance.HeightShare) / (2 - usual));
         wheel.Raised = stance.HeightShare - usual;
+        // In a raised car the tyres' forces take hold higher up, and lean it less.
         collider.ForceDistance = Math.Clamp(0.15f + 0.15f * stance.HeightShare, 0.15f, 0.3f);
         // The mount is above the place where the wheel rests under the standing car, by as much as the wheel hangs below its mount.
         var rest = collider.Center.Y - collider.SuspensionDistance * (1 - collider.TargetPosition);

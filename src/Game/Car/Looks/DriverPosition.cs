@@ -26,6 +26,7 @@ public class DriverPosition
     /// <summary>Conditions under which its pose replaces another's.</summary>
     public List<PositionOverrideData> OverrideData = [];
 
+    // Targets are where feet and hands rest, and hints are the points to which knees and elbows are bent.
     public TRS PlayerTRS = new();
     public TRS LeftLegTargetTRS = new();
     public TRS LeftLegHintTRS = new();
@@ -55,6 +56,7 @@ public class DriverPosition
     public TRS[] LeftFingersTRS = Fingers();
     public TRS[] RightFingersTRS = Fingers();
     public TRS[] AddedFingersTRS = Fingers();
+    /// <summary>Where the hand rests that leaves the steering wheel; the fingers above are for the same hand.</summary>
     public TRS AddedHandTargetTRS = new();
     /// <summary>Nothing in the game reads it.</summary>
     public bool HasAddedHandPosition;
@@ -63,6 +65,7 @@ public class DriverPosition
     /// <summary>Only stored: nothing reads it.</summary>
     public TRS PelvisParent = new();
 
+    // Where the thighs begin.
     public TRS RightPelvis = new();
     public TRS LeftPelvis = new();
     public bool hasSteeringWheel = true;

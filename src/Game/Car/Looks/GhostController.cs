@@ -5,6 +5,7 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>A ghost that rides on a car. Often, when the car sets off, it is startled and flutters up from its seat.</summary>
 public sealed class GhostController : Component
 {
+    // Seconds that a fright lasts; metres by which the ghost leaps in it, and by which it always bobs.
     private const float Fright = 1.6f, Leap = 0.2f, Bob = 0.012f;
 
     private Tarvo_CarControllerV3? _carController;

@@ -13,6 +13,7 @@ public sealed class MirrorGlass : Component
     private const float DoorTurn = 0.23f;
 
     private const int Corners = 24;
+    /// <summary>How far the glass fills its corners: 2 is an ellipse, and more comes nearer to a rectangle.</summary>
     private const float Squareness = 4.5f;
 
     private Vector2 size;

@@ -48,7 +48,9 @@ public class RimSettings : Component
 {
     private const float AccelerationCoef = 0.0005f;
     private const float DecelerationCoef = 0.25f;
+    /// <summary>The wheel's revolutions a minute from which it takes the spinner along; below them the spinner slowly stops.</summary>
     private const float TargetRpm = 150;
+    /// <summary>Degrees a second: this and <see cref="_acceleration"/> are speeds of the spinner, whatever their names say.</summary>
     private const float MaxAcceleration = 800;
     private const float MaxAmplitude = 20;
     private const float MinFrequency = 10, MaxFrequency = 20;

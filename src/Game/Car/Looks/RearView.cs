@@ -11,6 +11,7 @@ internal sealed class RearView : Component
     /// <summary>How far the picture reaches to either side, as a share of the way back.</summary>
     private const float Reach = 0.62f;
 
+    // Metres: how far the camera sees, and after how many the pattern of the plain road repeats.
     private const float Sight = 260, Dash = 12;
 
     private Camera eye = null!;

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Panels;
 
-/// <summary>What the driver has just been paid: it rises over the car, rolls up to the amount and sinks again.</summary>
+/// <summary>What the driver has just been paid: it rises over the car, rolls up to the amount and sinks again. No match shows it.</summary>
 public sealed class RewardPanel : CarUIPanel
 {
     private const float EmojiRise = 0.5f;

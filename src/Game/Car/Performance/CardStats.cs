@@ -53,6 +53,7 @@ internal static class CardStats
         return [.. cards.Select(card => best[card.typeID].Prepend(card).MaxBy(static card => Rate(Of(card)))!)];
     }
 
+    /// <summary>A card's stats A, N, O and M. It keeps N, its nitro, under the name of cooling.</summary>
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
     /// <summary>The stats of each card that a new car of the model has.</summary>

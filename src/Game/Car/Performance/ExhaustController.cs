@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Performance;
 /// <summary>Pops when the driver lifts off at high revolutions or shifts up, and burns blue under nitro.</summary>
 public partial class ExhaustController : Component
 {
+    // Percent of the way from the engine's lowest to its highest revolutions.
     private const float HighRevolutions = 85;
 
     private static readonly SoundParameter _rpmParamId = SoundParameter.Named("RPM");
@@ -29,8 +30,11 @@ public partial class ExhaustController : Component
     public float _minRpmDelta = 2000;
     /// <summary>Seconds at high revolutions after which pops grow.</summary>
     public float _clutchTimeLimiter = 3;
+    /// <summary>Seconds at lower revolutions after which that count begins anew.</summary>
     public float _clutchResetTime = 0.5f;
+    /// <summary>Seconds after a flame in which the pipe does not pop.</summary>
     public float _cooldownTime = 1;
+    /// <summary>How likely it is, from 0 to 1, that the pipe pops when third gear goes in. With second gear it always does.</summary>
     public float _percentForFireOnChangeGear = 0.2f;
 
     private bool HasNitro => _carController is { HasNitro: true };

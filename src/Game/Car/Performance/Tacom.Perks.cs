@@ -8,6 +8,7 @@ namespace Orvo.Game.Car.Performance;
 // Perks of cards. Some work for good; others while the car carries the crown or the bomb, drifts, flies, is fast or burns nitro.
 public sealed partial class Tacom
 {
+    // Kilometres an hour.
     private const float HighSpeed = 100;
 
     private static readonly DetailPerk[] BombPerks =

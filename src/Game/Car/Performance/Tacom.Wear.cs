@@ -28,6 +28,7 @@ public sealed partial class Tacom
     private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
+    /// <summary>Seconds of burnt nitro that the clan's contest has not counted yet.</summary>
     private float nosTime;
     private float nitroUsed;
     /// <summary>How quickly oil and tyres wear, compared with a player who has no VIP time.</summary>
@@ -42,7 +43,7 @@ public sealed partial class Tacom
 
     /// <summary>Seconds in the air.</summary>
     public float TotalFly { get; private set; }
-    /// <summary>The same in tenths, as the statistics count it.</summary>
+    /// <summary><see cref="TotalKm"/> in tenths, as the statistics count it.</summary>
     public int TotalDistance => (int)(TotalKm * 10);
 
     private bool IsGrounded => car.RearLeftWheelCollider.IsGrounded;

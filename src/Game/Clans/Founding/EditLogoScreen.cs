@@ -30,7 +30,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
 
     private static ClanLookConfig Prices => SocialServices.Now.MetaData.LookConfig;
 
-    /// <summary>The founder of a clan goes on from here to its name. From there he may come back, which is no first step any more.</summary>
+    /// <summary>A founder puts the emblem together before he names the clan. When he comes back from the name to change it, this is false.</summary>
     private bool IsFirstStep => screen is ScreenId.LogoAtCreation or ScreenId.ClanVisuals;
 
     /// <summary>Where a clan changes its emblem: for nothing while it is young, later for a price.</summary>

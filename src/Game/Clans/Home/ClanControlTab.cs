@@ -111,6 +111,7 @@ public sealed class ClanControlTab : ClanTab
         if (!IsDestroyed) KeepDescription(problem is not null);
     }
 
+    /// <param name="refused">The typed description stays in the field, marked as wrong. Otherwise the field shows the clan's own.</param>
     private void KeepDescription(bool refused)
     {
         isRefused = refused;
@@ -128,9 +129,9 @@ public sealed class ClanControlTab : ClanTab
         var own = Clans.UserClan.CurrentValue;
         var isLast = own?.Members.Count == 1;
         var warning = isLast ? ClanLabels.Say("clanEndsWarning") : Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
-        // ClanMembership then leads the player out of the clan's screens.
         var question = ClanLabels.Say("clanSureLeave");
         if (!isLast && own is { Visibility.Value: ClanVisibility.Open }) question += " " + ClanLabels.Say("clanBackLater");
+        // When he has left, ClanMembership leads the player out of the clan's screens.
         if (await GraveQuestion.Ask(question, warning)) await Clans.LeaveClan().Told();
     }
 }

@@ -43,6 +43,7 @@ internal static class ClanPurchases
     private static async Task<bool> Buys(Task<Result> asked)
     {
         var answer = await asked.WithSign();
+        // That the player's role may not buy is said in the clan's own words. Told shows any other reason.
         if (answer.Error is not { ErrorCode: ErrorCode.NOT_ENOUGHT_PERMISSION }) return (await Task.FromResult(answer).Told()).IsSuccess;
         ClanNotice.Show(NotificationType.RaiseLevelLock);
         return false;

@@ -34,7 +34,8 @@ public abstract class ClanTab : LiveView
 /// <summary>Words that explain something, in a window over the screen.</summary>
 public static class ClanInfo
 {
-    /// <param name="header">Both are keys of texts.</param>
+    /// <param name="header">The key of the window's title.</param>
+    /// <param name="text">The key of the words below it.</param>
     public static void Show(string header, string text) => Garage.Overlay.Open(header, 900, close =>
     [
         Kit.Text(ClanLabels.Say(text), color: Theme.Muted).WithClanSigns().Wrapped(),

@@ -28,6 +28,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
     private Component nobody = null!;
+    /// <summary>How many pages of the table have been loaded.</summary>
     private int pages;
     private bool isComplete, isLoadingMore;
     /// <summary>Counts how often the table was loaded. Later pages of an older one are thrown away.</summary>

@@ -70,6 +70,7 @@ public sealed class SeasonOver : Component
             await Task.FromResult(answer).Told();
             if (!collect.IsDestroyed) collect.Usable = true;
         }
+        // The window closes by itself, since no reward is waiting any more.
         else if (given.Length > 0)
         {
             Sound.Play(OrvoSettings.Instance.EventViewConfig.claimRewardSfx);

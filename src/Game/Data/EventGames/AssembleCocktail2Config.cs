@@ -36,8 +36,11 @@ public sealed record AssembleCocktail2Config
     /// <summary>For how many seconds it does.</summary>
     public required float IdealAssembleSpeedTime { get; init; }
 
+    /// <summary>The sound of a right ingredient.</summary>
     public required string CorrectCollect { get; init; }
+    /// <summary>The sound of a wrong one.</summary>
     public required string InCorrectCollect { get; init; }
+    /// <summary>The sound of a new lap.</summary>
     public required string NewLap { get; init; }
 
     public required MedalSettings Medal { get; init; }

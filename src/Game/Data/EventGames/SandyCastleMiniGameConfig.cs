@@ -22,9 +22,13 @@ public sealed record SandyCastleMiniGameConfig
     /// <summary>A car's speed inside a castle, as a factor on its usual speed.</summary>
     public required float SpeedCoefInsideCastle { get; init; }
 
+    /// <summary>The sound of sand that the player takes from the heap.</summary>
     public required string Collect { get; init; }
+    /// <summary>The sound of his own side's castle that grows.</summary>
     public required string Build { get; init; }
+    /// <summary>The sound when it is robbed.</summary>
     public required string Drop { get; init; }
+    /// <summary>The sound of sand that the player robs from a castle or a car.</summary>
     public required string Steal { get; init; }
 
     /// <summary>The sound of another team that is nearly done.</summary>

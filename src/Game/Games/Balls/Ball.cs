@@ -27,7 +27,9 @@ public sealed class Ball : Component
     private Transform? marker;
     /// <summary>How far the ball still has to move to be where the master's game has it.</summary>
     private Vector3 offset;
+    /// <summary>Where the ball was when it was last noted.</summary>
     private Vector3 notedPlace;
+    /// <summary>Whether it was rolling then.</summary>
     private bool wasRolling;
 
     static Ball() => Rubber.Bounce = 0.6f;

@@ -31,7 +31,9 @@ public sealed class BrownBallMiniGame : BaseMiniGame
 
     // All balls that were laid, also those that are gone.
     private readonly Dictionary<int, (PickupPlace Place, CarTrail Trail)> laid = [];
+    /// <summary>Room time at which the master has last told where the balls are.</summary>
     private double toldAt;
+    /// <summary>How many balls were left when the master last told which, and how many this client has seen being taken.</summary>
     private int toldCount, taken;
     private SpeedBooster speedBooster = null!;
     private ScorePopUp? popUp;

@@ -11,6 +11,7 @@ namespace Orvo.Game.Games.Castles;
 public sealed class Castle : Component
 {
     private const float Reach = 8, SecondsToGrow = 0.5f;
+    /// <summary>The last level at which a castle still gets a new shape.</summary>
     public const int MostLevels = 10;
 
     private string look = "";

@@ -10,6 +10,7 @@ public sealed class SandFlight : Component
 
     private Transform from = null!, to = null!;
     private Particles sand = null!;
+    /// <summary>The share of the way that lies behind the load.</summary>
     private float flown;
 
     public static void Show(Transform from, Transform to)

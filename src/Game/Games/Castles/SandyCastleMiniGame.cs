@@ -39,6 +39,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private PointArea wayToHeap = null!;
     private SpeedBooster slow = null!;
     private ScorePopUp? popUp;
+    /// <summary>The highest level that the own side's castle has had.</summary>
     private int highest;
 
     /// <summary>To take sand from the heap, to build with it, to rob the other castle, or to ram it out of a car that carries some.</summary>

@@ -31,7 +31,9 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     private Stall stall = null!;
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
+    /// <summary>How many wrong parts the player has taken.</summary>
     private int wrong;
+    /// <summary>When parts on the map were last replaced by others.</summary>
     private double changedAt;
 
     public override float PlayTime => Config.PlayTimeInSeconds;

@@ -32,7 +32,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private Stall stall = null!;
     private BoosterType[] kinds = [];
     private RecipePanel? recipe;
+    /// <summary>Seconds for which the car has stood at the grill.</summary>
     private float grilled;
+    /// <summary>The seconds at the grill that are counted down on the screen; -1 for none.</summary>
     private int shownGrill = -1;
 
     public override float PlayTime => Config.PlayTime;

@@ -43,7 +43,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     private FootballGameModel? model;
     /// <summary>The time of the kick-off for which the player's car was put back last.</summary>
     private double kickedOff;
+    /// <summary>The seconds to the kick-off for which the screen was last changed.</summary>
     private int shownPause = -1;
+    /// <summary>The goals that the player has scored, and not those into his own net.</summary>
     private int ownGoals;
     private bool mayDrive, isOver;
     private SharedBody ball = null!;

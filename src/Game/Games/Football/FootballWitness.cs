@@ -23,7 +23,9 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     private readonly int[] seen = new int[2];
     // When the ball may last have been near the goal at which each side aims.
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
+    /// <summary>When this client has last seen a goal.</summary>
     private double seenAt = double.NegativeInfinity;
+    /// <summary>Whether it has compared the master's goals with its own before.</summary>
     private bool hasLooked;
 
     // The latest time for the first kick-off.

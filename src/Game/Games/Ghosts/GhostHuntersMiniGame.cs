@@ -43,6 +43,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
 
+    /// <summary>What <see cref="Verdict"/> has answered once the game was over: it stays the same.</summary>
     private int? verdict;
     /// <summary>The kind of task that is explained to the player now.</summary>
     private Kind? hinted;

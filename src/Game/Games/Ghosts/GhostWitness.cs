@@ -30,6 +30,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
 
     // Null until the sides are known.
     private bool? isFair;
+    /// <summary>How many tasks this client has seen being done.</summary>
     private int done;
 
     /// <summary>Whether the sides were dealt by the rules. Otherwise nobody has won.</summary>

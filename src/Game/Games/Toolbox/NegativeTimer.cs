@@ -10,6 +10,7 @@ namespace Orvo.Game.Games.Toolbox;
 public sealed class NegativeTimer : Component
 {
     private readonly RoomClient client = RoomClient.Current;
+    /// <summary>Room time at which it began.</summary>
     private double started;
     // When this timer began, as the room's table tells it.
     private string moment = "";

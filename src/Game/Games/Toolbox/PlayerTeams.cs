@@ -25,7 +25,7 @@ public sealed class PlayerTeams
         });
     }
 
-    /// <summary>Sent when somebody has joined a side.</summary>
+    /// <summary>Sent when somebody has joined a side. Nothing in the game listens to it, nor to the signal of a single side.</summary>
     public Signal AnyTeamUpdated { get; } = new();
 
     public Team Create(RoomTeam flag) => teams.TryAdd(flag, new Team(flag)) ? teams[flag] : throw new ArgumentException($"{flag} team is already created");

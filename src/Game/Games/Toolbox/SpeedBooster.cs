@@ -11,6 +11,7 @@ public sealed class SpeedBooster(Component owner, SpeedBoostConfig config)
     private const float UsualSpeed = 1;
 
     private Routine? timing;
+    /// <summary>How many boosts the car has now.</summary>
     private int stacks;
 
     private static LerpCar? Car => Match.GameManager.Instance?.currentGameMode.localPlayerCar.Alive();

@@ -14,6 +14,7 @@ namespace Orvo.Game.Garage.Cars;
 public sealed class GarageCar : Component
 {
     private const float RollDistance = 2.4f;
+    /// <summary>How long it takes to roll or to turn to its place.</summary>
     private const float Seconds = 0.9f;
     private const float CalmLamps = 0.16f;
 
@@ -22,8 +23,11 @@ public sealed class GarageCar : Component
 
     private CarSkin shadow = null!, mirrored = null!;
     private Tween? steering;
+    /// <summary>How bright the lamps are while they don't flash, 0 to 1.</summary>
     private float lamps = CalmLamps;
+    /// <summary>Degrees by which the front wheels are turned.</summary>
     private float steered;
+    /// <summary>Degrees by which it is still turned away while it greets.</summary>
     private float greeting;
 
     public CarSkin Skin { get; private set; } = null!;
@@ -166,6 +170,7 @@ public sealed class GarageCar : Component
 
     private void Turn() => Transform.LocalAngles = new Vector3(0, Heading + greeting, 0);
 
+    // In the picture of the lamps, mask 3 marks the front ones, and mask 2 the rear ones.
     private void Shine(float strength) => Skin.Lamps?.Set("_EmissMask3", strength).Set("_EmissMask2", RearLampsAreOn ? 1 : strength * 0.5f);
 
     private void Draw()

@@ -12,6 +12,7 @@ public sealed class PlateScreen : Component, IScreenPart
 {
     private TextInput plateInputField = null!;
     private Button buy = null!;
+    /// <summary>The text that stays on the car unless the player buys another.</summary>
     private string worn = "";
 
     public void Open(ScreenVisit visit)

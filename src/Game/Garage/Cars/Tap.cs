@@ -14,6 +14,7 @@ public sealed class Tap
     /// <summary>Share of the window's height. A touch that moves further turns the view, however quick it is.</summary>
     private const float Widest = 0.02f;
 
+    /// <summary>None between two touches, and for a touch that something on the screen has taken.</summary>
     private double? begunAt;
     private Vector2 begunIn;
 

@@ -25,11 +25,14 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private DetailList list = new([], []);
     private CarDetailClass lastDetailClass;
     private string? chosenId;
+    /// <summary>How many cards for other cars are shown.</summary>
     private int _loadedDetailCount;
+    /// <summary>Something has changed that the cards do not show yet.</summary>
     private bool isStale;
 
     int IDetailsMenu.CardCount => list.Fitting.Count;
 
+    /// <summary>All cards for one place are shown, and not the places of the car.</summary>
     private bool IsList { get; set; }
 
     public void Open(ScreenVisit visit)

@@ -13,6 +13,7 @@ namespace Orvo.Game.Garage.Offers;
 /// <summary>Tells a player how much he lacks, and sells it to him, or says that he can earn it. It closes by itself once he has enough.</summary>
 public sealed class DonateOfferPanel : Component
 {
+    /// <summary>Over the screens and their windows, and below <see cref="Checkout"/>.</summary>
     private const int OverScreens = 45;
     private const string Event = "DonateOffer";
 

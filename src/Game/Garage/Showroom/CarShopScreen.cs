@@ -93,7 +93,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     /// <summary>Whether the player is about to buy his first car, and this is one of those that the game advises.</summary>
     private static bool IsAdvisedNow(CarItemInShop tile) => LearningController.CurrentStep == LearningStep.BuyCar && IsFirstCar(tile);
 
-    /// <summary>Whether a newcomer can pay and drive this car.</summary>
+    /// <summary>Whether the game recommends this car as a first one.</summary>
     private static bool IsFirstCar(CarItemInShop tile) => OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
 
     private static async Task<bool> KnowCars()

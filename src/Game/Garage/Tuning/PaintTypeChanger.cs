@@ -17,6 +17,7 @@ public sealed class PaintTypeChanger : Component
 
     private readonly List<(int Type, Toggle Button)> types = [];
     private CarPaintConfig.PaintingPlace place;
+    /// <summary>The model for which the buttons were made.</summary>
     private string? car;
 
     /// <summary>The player has picked another paint.</summary>
@@ -61,6 +62,7 @@ public sealed class PaintTypeChanger : Component
         }
     }
 
+    // Sign 15, a padlock, marks what the player can't have yet.
     private static string Caption(CarPaintConfig config) =>
         LocalizationService.Instance.GetTextByKey(config.localizationKey) + (NeedsClub(config) || Lacks(config) ? " <sprite=15>" : "");
 

@@ -58,6 +58,7 @@ public sealed partial class CamGarage
     public void ActivateCharacterCam(int indexCam, SkinPartGroup targetGroup)
     {
         if (indexCam == CharacterCamActiv && targetGroup != SkinPartGroup.Makeup && !CharacterCamers[indexCam].NeedSwitchCamera(targetGroup)) return;
+        // Make-up is looked at in the view of glasses.
         if (targetGroup == SkinPartGroup.Makeup) targetGroup = SkinPartGroup.Glasses;
         Log.Info($"Activate character cam: {indexCam}, {targetGroup}");
         Close();

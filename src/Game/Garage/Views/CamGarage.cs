@@ -43,7 +43,9 @@ public sealed partial class CamGarage : Component
     private CameraBrain brain = null!;
     private GarageCamera hand = null!;
     private OrbitCamera whole = null!;
+    /// <summary>From where the car was seen before the first close-up.</summary>
     private float headingBefore;
+    /// <summary>The view has turned to the car's side for the tuning, and not yet back.</summary>
     private bool showsFlank;
 
     public static CamGarage? Instance => Current<CamGarage>.It;

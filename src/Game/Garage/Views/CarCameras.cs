@@ -3,7 +3,9 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>Lets a camera follow a car without virtual cameras. As long as there is no car, it does not move the camera on its object.</summary>
+/// <summary>
+/// Lets a camera follow a car without virtual cameras. Nothing in the game gives it a car, and without one it does not move the camera on its object.
+/// </summary>
 public sealed partial class CarCameras : Component
 {
     private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;

@@ -34,6 +34,7 @@ public sealed class FreeSpace : Component
     private readonly List<Area> panels = [];
     private PictureFrame wanted = new(new Vector2(0.5f), Vector2.One);
     private PictureFrame? shown;
+    /// <summary>The number of the frame in which the panels are measured next.</summary>
     private long nextMeasure;
 
     /// <summary>The panels are searched for below these.</summary>

@@ -27,6 +27,7 @@ public sealed class GarageCamera : Component
     /// <summary>How fast it does, for each degree a second of the circling.</summary>
     private const float Settling = 0.01f;
 
+    /// <summary>Degrees that a drag across the whole screen turns; how much a notch of the wheel zooms, and a pinch as long as the screen is high.</summary>
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
 
     /// <summary>Metres from the car to where the hall's things stand along its walls.</summary>
@@ -45,22 +46,27 @@ public sealed class GarageCamera : Component
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
+    /// <summary>When the view was last turned, zoomed or changed by anything but its own circling.</summary>
     private double startTime;
     /// <summary>How much of the ride is left, from 1 to 0.</summary>
     private float ride;
     /// <summary>How long all of it takes.</summary>
     private float rideSeconds;
+    /// <summary>Each a heading and a height.</summary>
     private Vector2 rideStart, rideEnd;
 
     /// <summary>The camera that rides; null for whichever shows the player's car.</summary>
     private OrbitCamera? rider;
+    /// <summary>Degrees a second at which the view circles the car by itself.</summary>
     private float speedRotation;
     private readonly HandSpeed hand = new();
+    /// <summary>How fast the view still turns after the player has let it go.</summary>
     private Vector2 push;
     private bool isHeld;
     /// <summary>As parts of the camera's own distance: where it goes, where it is, and where it returns to when it is left alone.</summary>
     private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
+    /// <summary>Metres at which a close-up is sharp; 0 while nothing is blurred.</summary>
     private float focus;
 
     /// <summary>The view circles the car by itself.</summary>

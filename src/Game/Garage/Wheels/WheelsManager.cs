@@ -92,6 +92,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
         CheckWheelsTunningForChanges();
     }
 
+    /// <summary>Puts the car's own wheels back on, as the server knows them: those that were only tried come off.</summary>
     private void SetWheelsTuningFromServer()
     {
         if (worn is null || tried == worn || dressed.Alive() is not { } car) return;

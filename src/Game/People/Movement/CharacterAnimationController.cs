@@ -14,7 +14,9 @@ public enum TriggeredAnimationType
     NakedWoman,
 }
 
-/// <summary>How an avatar steps: forwards, to the right and at all, 0 to 1, and how quickly his feet move.</summary>
+/// <summary>
+/// How an avatar steps: where the stick points, forwards and to the right, -1 to 1; how strongly, 0 to 1; and how quickly his feet move.
+/// </summary>
 public readonly record struct Stride(float Vertical, float Horizontal, float Magnitude, float Speed, bool Sprints);
 
 /// <summary>Tells the animator how its avatar moves, and plays gestures by name.</summary>
@@ -61,7 +63,7 @@ public sealed class CharacterAnimationController : Component
         }
     }
 
-    /// <summary>How the avatar steps: forwards, to the right, and at all; 0 to 1. Call it every frame.</summary>
+    /// <summary>Where the stick points, forwards and to the right, -1 to 1, and how strongly the avatar steps, 0 to 1. Call it every frame.</summary>
     public void SetDirection(float vertical, float horizontal, float magnitude)
     {
         Animator.SetFloat(Vertical, vertical, animationSmooth);

@@ -8,6 +8,7 @@ namespace Orvo.Game.People.Movement;
 /// <summary>Varies how an avatar stands about: now and then he stretches, looks at his watch, and so on.</summary>
 public sealed class IdleController : StateBehaviour
 {
+    // Seconds in which he goes over from standing still to an idle movement, and back.
     private const float Damping = 0.3f;
     private static readonly int IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex"),
         IdleType = Animator.Id("IdleType"), DisableIdleRandom = Animator.Id("DisableIdleRandom"), IsDriving = Animator.Id("IsDriving"),
@@ -33,6 +34,7 @@ public sealed class IdleController : StateBehaviour
     public override void OnUpdate(Animator animator)
     {
         if (settings.animationCount == 0 || !Decides(animator)) return;
+        // How much of the present round of the animation is over. Idle movements begin and end only where a round does.
         var share = animator.NormalizedTime % 1;
         if (animator.GetBool(DisableIdleRandom) || place == IdleAnimationType.Roam && (animator.GetFloat(Magnitude) > 0.05f || animator.GetBool(IsDriving)))
         {

@@ -20,7 +20,9 @@ public sealed class PoseConstructor : Component
     public Transform LeftHandHint { get; private set; } = null!;
     public Transform RightHand { get; private set; } = null!;
     public Transform RightHandHint { get; private set; } = null!;
+    /// <summary>Where the top of the left thigh goes.</summary>
     public Transform LeftPelvis { get; private set; } = null!;
+    /// <summary>Where the top of the right thigh goes.</summary>
     public Transform RightPelvis { get; private set; } = null!;
 
     /// <summary>Turns the gaze, which rests on <see cref="HeadAim"/>.</summary>

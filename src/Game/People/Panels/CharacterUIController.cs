@@ -8,6 +8,7 @@ namespace Orvo.Game.People.Panels;
 /// <summary>The name over the head of an avatar on foot. It faces the camera, and with distance it shrinks less than the avatar.</summary>
 public sealed class CharacterUIController : Component
 {
+    // All in metres: above the avatar's feet, for one unit of the canvas, and the distances between which the name grows.
     private const float Height = 2.15f, UnitSize = 0.0022f, Near = 10, Far = 1000;
     private static readonly Curve SizeByDistance = Curve.Through((0, 1), (0.03f, 2), (0.1f, 5), (0.3f, 10), (1, 16));
 

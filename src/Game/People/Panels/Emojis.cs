@@ -8,6 +8,7 @@ internal sealed class Emojis
 {
     // By the numbers of their pictures.
     private static readonly int[] Signs = [38, 39, 41, 48], Feelings = [6, 7, 9, 27, 28, 51];
+    // All others of the 52 pictures.
     private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Feelings)];
 
     private readonly RecentChoices<int> recent = new("frequentEmoji");

@@ -38,6 +38,7 @@ public sealed class PeopleHud : Component
             made.seats = PassengerButtonShower.Make().Hidden(),
             made.keyHints = KeyHints.Make(isOnFoot: true).Pin(Place.BottomLeft, 40, 40).Hidden(),
             made.emojis = EmojiPanel.Make().Hidden()));
+        // A step back closes the emojis first.
         hud.Panel = made.emojis;
         hud.emojiButton.Object.Active = true;
         hud.emojiButton.Clicked.Bind(_ => made.emojis.OnEmojiSwipePanel());

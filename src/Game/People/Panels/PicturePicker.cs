@@ -8,6 +8,7 @@ namespace Orvo.Game.People.Panels;
 /// <summary>Pictures to choose from, sorted into tabs.</summary>
 internal sealed class PicturePicker<T> : Component
 {
+    // Where sizes are added up below, 8 is the gap between two pictures, and 56 the room at both sides of them.
     private const float Cell = 104, Head = 112, Foot = 24, MostHeight = 520;
 
     private readonly List<Button> tabs = [];
@@ -75,6 +76,7 @@ internal sealed class PicturePicker<T> : Component
 
         public void Show(int number, string path)
         {
+            // The button is named after the last two parts of the path.
             (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
             picture.Path = path;
         }

@@ -42,6 +42,7 @@ public sealed class PassengerButtonShower : Component
         Change();
     }
 
+    // Always true, which lets the car be removed from the set.
     private bool Forget(LerpCar car)
     {
         car.Object.Get<PassengerPlacement>()?.OnPlacesStatusChanged -= Change;

@@ -35,7 +35,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     /// <summary>The car has got its seats, or others along with another shape.</summary>
     public event Action? OnConfigChanged;
 
-    /// <summary>Somebody took a seat or left it, or all seats were closed or opened.</summary>
+    /// <summary>Somebody took a seat or left it, or all seats were blocked or are free again. The lock has its own event.</summary>
     public event Action? OnPlacesStatusChanged;
 
     /// <summary>Tells true when the car is locked, and false when it is open again.</summary>
@@ -47,6 +47,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     /// <summary>The parent of all avatars in the car. It sways with the car's body.</summary>
     public SceneObject CharactersParent => people ??= new SceneObject("People", Object);
 
+    /// <summary>Also true for a car that has no seats, or none yet.</summary>
     public bool IsCarLocked => places?.TrueForAll(static place => place.Locked) != false;
 
     void ICarFitting.Init(CarSkin skin)
@@ -80,6 +81,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     /// <summary>Whether somebody at this point is near enough to get in.</summary>
     public bool IsBeside(Vector3 point)
     {
+        // Metres beyond the box that the car's settings put around it.
         const float Reach = 1.2f;
         if (CarConfig is not { } config) return false;
         var way = Vector3.Abs(Transform.PointToLocal(point) - config.triggerTRS.position);

@@ -50,6 +50,7 @@ public sealed class PassengerPoint : Component
     {
         if (car.Alive() is null || Camera.Main is not { } camera) return;
         var way = PointWorldPosition - camera.Transform.Position;
+        // What is right beside the seat does not hide it.
         var isSeen = !PhysicsWorld.Ray(camera.Transform.Position, way, 0.9f * way.Length(), out _, without: car.Rigidbody);
         (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
         button.Label!.Color = IsNearest ? Theme.Accent : Theme.Text;

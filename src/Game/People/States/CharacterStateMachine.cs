@@ -7,7 +7,7 @@ public abstract class CharacterState(LerpCharacter character)
 {
     protected LerpCharacter Character => character;
 
-    /// <summary>Both are noted when the state begins: when it ends, this client may have left the room, and its avatar has no owner then.</summary>
+    /// <summary>Noted when the state begins, like <see cref="HasName"/>: at its end the client may have left the room, and the avatar has no owner.</summary>
     protected bool IsPlayer { get; } = character.IsPlayer;
 
     /// <summary>Others are named over their heads or cars. The player of this game and actors are not.</summary>

@@ -16,10 +16,12 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
     {
         Sit(Seats.GetSortedPositions(Character.CharacterSkin.CurrentSkinType)[place], StatesType.Passenger);
         Seats.SetPlaceBusy(place, player);
+        // His own car stands meanwhile, so fewer of its states are sent.
         Character.OwnerCar.SetCarSynchronization(false);
         if (HasName) Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
         if (!IsPlayer) return;
         LookOut(place);
+        // From now on the car is drawn as finely as the player's own.
         Car.Skin.Welcome();
         Tarvo_Camera.Instance?.PassengerEye = MakeEye();
         PeopleHud.Instance?.Show(Character);

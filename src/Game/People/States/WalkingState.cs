@@ -23,6 +23,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         var (place, heading) = FindPlace();
         CharacterFactory.Stand(Character.Object, place, Maths.AxisAngle(Vector3.UnitY, heading));
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = true;
+        // His own car stands now, so fewer of its states are sent.
         Character.OwnerCar.SetCarSynchronization(false);
         if (IsPlayer) WalkAway(place);
         else if (HasName) ShowName();
@@ -71,6 +72,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
     private void WalkAway(Vector3 place)
     {
         var own = Character.OwnerCar.Controller;
+        // The handbrake holds his own car while he is out of it.
         own.HandbrakeUp();
         (own.canControl, own.brakeInput, own.gearDirection) = (false, 0, 0);
         Character.ThirdPersonController.Begin(place);

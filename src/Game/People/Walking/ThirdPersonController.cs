@@ -18,13 +18,14 @@ public sealed class ThirdPersonController : Component
     /// <summary>If the player asks for a jump less than this many seconds before the landing, the avatar jumps as soon as he lands.</summary>
     private const float Eagerness = 0.2f;
 
-    /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
+    /// <summary>Metres a second, downwards: pushes him onto the ground, so that he keeps to it downhill.</summary>
     private const float Stick = -2;
 
     // Degrees for each pixel of a drag.
     private const float TurnByDrag = 0.15f;
     // For each pixel, too: a share of the way from the lowest view to the highest.
     private const float RiseByDrag = 0.002f;
+    // The return's speed is in degrees a second for each degree that the view still has to turn.
     private const float SecondsBeforeReturn = 1.5f, ReturnSpeed = 1.6f;
 
     /// <summary>How quickly the view's turn gains and loses speed, per second. Below four times the return speed it would swing past.</summary>
@@ -118,6 +119,7 @@ public sealed class ThirdPersonController : Component
     // Between a car and a wall the camera comes so near that it would be inside the avatar's shirt: he fades out.
     protected override void OnViewFrame()
     {
+        // Metres from the camera.
         const float Gone = 0.5f, Whole = 0.9f;
         if (!CanControl || StartCam.Instance is not { } views) return;
         var isWatched = views.Brain.Active == views.characterCam;

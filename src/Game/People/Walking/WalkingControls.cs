@@ -10,6 +10,7 @@ public sealed class WalkingControls : Component
 {
     private Component buttons = null!;
     private TouchStick stick = null!;
+    // The frame in which the jump was last pressed.
     private long jumpedIn = -1;
 
     public static WalkingControls? Instance { get; private set; }
@@ -32,6 +33,7 @@ public sealed class WalkingControls : Component
 
     protected override void OnWake() => Instance = this;
 
+    // The gamepad mode is also the one for keys.
     protected override void OnFrame() => buttons.Object.Active = !InputManager.Game.Car.IsGamepadMode;
 
     protected override void OnDisabled() => IsRunHeld = false;

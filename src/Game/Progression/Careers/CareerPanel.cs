@@ -28,6 +28,7 @@ public sealed class CareerPanel : Component, IScreenPart
     /// <param name="visit">May name a car or a garment to look for.</param>
     public void Open(ScreenVisit visit)
     {
+        // Each step stands at the experience with which its level begins.
         var total = 0L;
         strip.Show([.. Levels.freeRewards.Select(entry => (total += entry.levelUpPrice) - entry.levelUpPrice)], Own.totalExperience);
         if (visit.Payload is { Length: > 0 } item && Levels.LockOf(item) is { } wanted) strip.ScrollTo(wanted.neededLvl);

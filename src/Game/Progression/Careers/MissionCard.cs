@@ -58,7 +58,7 @@ internal sealed class MissionCard : Component
         if (task.Claimed == true || task.Reseted == true) ShowDone(task);
     }
 
-    // Counts up what the match has added to the task, and shows the next lesson when it has replaced this one.
+    // Counts up what the match has added to the task. If another task has replaced it, the card shows that one.
     protected override void OnFrame()
     {
         if (shown is null || Journal.Now.Tasks.GetValueOrDefault(difficulty) is not { } task) return;

@@ -30,6 +30,7 @@ public sealed class EventInvitation : Component
 
     private void Open()
     {
+        // Reported under this name whichever event runs.
         PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "ClickEventPreview", "Click");
         var running = ServerRules.Now.SpecialEvent;
         window = Overlay.Open(running.ToString(), Width, _ =>

@@ -25,8 +25,9 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
 
-    /// <summary>The points that the player saw when he was here last, and whether he had the pass.</summary>
+    /// <summary>The points that the player saw when he was here last.</summary>
     private int PrevPoints { get => Store.Main.GetInt("EventPoints_" + shownEvent); set => Store.Main.Set("EventPoints_" + shownEvent, value); }
+    /// <summary>Whether he had the pass then.</summary>
     private bool HasPremiumPrev { get => Store.Main.GetBool("EventPrem_" + shownEvent); set => Store.Main.Set("EventPrem_" + shownEvent, value); }
 
     /// <param name="visit">May name a prize to look for.</param>
@@ -57,6 +58,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
             strip.CardOf(step)?.Pulse();
         });
         Passes.EventPassChanged.AddWhileShown(this, Refresh);
+        // The levels that need the pass come and go with its offer, so the strip is filled anew.
         MoneyOffers.Changed.Add(this, () =>
         {
             if (!Running) return;
@@ -151,7 +153,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     private void Play()
     {
-        // The event's matches need a second player. A player who is alone can still drive through its streets.
+        // The event's matches need a second player. Through the streets of a winter event a player can still drive alone.
         if (SoloPlay.IsAlone && EventMaps.SeasonOf(shownEvent) == GameEventType.Winter)
         {
             SoloPlay.Roam(Maps.Detroit);

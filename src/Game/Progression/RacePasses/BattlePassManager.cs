@@ -104,6 +104,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
         await account.GetUserVirtualCurrency();
     }
 
+    /// <param name="item">What the server has put into the inventory; empty if nothing.</param>
     private static void Receive(BattlePassAward award, string item)
     {
         switch (award.type)

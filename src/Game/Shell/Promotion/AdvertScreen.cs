@@ -32,6 +32,7 @@ public sealed class AdvertScreen : Component
         var made = New<AdvertScreen>("AdvertScreen").Fill();
         made.advert = advert;
         return made.On(Theme.Ink, catches: true).Holds(
+            // The pictures of the game's news also serve as posters.
             Picture(Assets.Load<Sprite>($"UpdateLog/page{poster}"), name: "poster").With(static poster => poster.Covers = true).Fill(),
             Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.85f)),
             Shape(Makers[poster].Color, 190, "emblem").Size(380, 380).Pin(Place.Right, -200, 60).With(emblem => emblem.Bottom = Makers[poster].Color * 0.72f)

@@ -75,6 +75,7 @@ public sealed partial class RateController : Component
 
     private static bool HasPlayedEnough(int timesLater, double hours, int totalSeconds)
     {
+        // All times but the hours of rest are in seconds. What is counted globally is counted over all runs of the game, the rest in this one.
         const int Hour = 3600, HoursOfRest = 5;
         var roaming = Of(StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam));
         return timesLater switch

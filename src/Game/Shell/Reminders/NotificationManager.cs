@@ -31,12 +31,13 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     private const float SecondsBetweenLooks = 1;
 
     private readonly LocalNotifications service = new();
+    // The numbers of the messages that wait, except for those about absence, which are only planned anew together with all others.
     private readonly Dictionary<Reminder, int> planned = [];
     private double looksAgain;
 
     public IReadOnlyCollection<LocalNotification> Planned => service.Waiting;
 
-    /// <summary>16:00 UTC: today while the reward waits until then, else tomorrow.</summary>
+    /// <summary>16:00 UTC: today if the reward can be taken and that hour is still to come, else tomorrow.</summary>
     public static DateTime DailyRewardTime(DateTime now, bool waits)
     {
         var today = now.Date.AddHours(HourOfDailyReward);

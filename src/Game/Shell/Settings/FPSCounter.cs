@@ -10,6 +10,7 @@ public sealed class FPSCounter : Component
     private const int OverScreens = 95;
     private static FPSCounter? known;
 
+    // The texts up to 60 are made beforehand.
     private readonly CacheIntString cachedFPS = new(static number => number, static number => $"FPS: {number}", 0, 60, 1);
     private Label fpsText = null!;
     private Group canvasGroup = null!;
@@ -20,7 +21,7 @@ public sealed class FPSCounter : Component
     /// <summary>Seconds of game time between two measurements.</summary>
     public float updateInterval { get; set; } = 0.5f;
 
-    /// <summary>While this is shown, the counter makes room for it.</summary>
+    /// <summary>If this is on show when the counter appears, the counter makes room for it.</summary>
     public SceneObject? _blockedObject { get; set; }
 
     /// <summary>Where the counter stands from the left, beside that object and without it.</summary>

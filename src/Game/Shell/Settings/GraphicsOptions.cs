@@ -39,6 +39,7 @@ public sealed record GraphicsOptions
         Textures = 1,
     };
 
+    // Of the window's width and height, for each value of Resolution.
     private static readonly float[] Shares = [0.5f, 0.7f, 0.85f, 1];
 
     /// <summary>0 to 3: half of the window's width and height up to every pixel.</summary>
@@ -138,6 +139,7 @@ public sealed record GraphicsOptions
         Store.Main.Set(SettingKeys.SimplifiedCars, Detailing == 0);
         Flag(SettingKeys.Outline, Detailing != 0);
         Store.Main.Set(SettingKeys.Particles, Detailing != 0);
+        // The flames of the exhaust are shown at every level.
         Store.Main.Set(SettingKeys.Exhaust, true);
 
         static void Flag(string key, bool value) => Store.Main.Set(key, value ? 1 : 0);

@@ -11,11 +11,12 @@ public sealed class QualityController : MonoSingleton<QualityController>
     /// <summary>At this share of the camera's reach, half of the picture is haze.</summary>
     private const float HazeShare = 0.7f;
 
-    /// <summary>Scenes whose air is part of their look.</summary>
+    /// <summary>Scenes whose air is part of their look, as it is in all arenas.</summary>
     private static readonly string[] OwnAir = ["Airfield", "Roulette"];
 
-    // The scene's own look is kept: haze can come nearer, and go back to where it was.
+    // The sky of the present scene.
     private Sky? sky;
+    // Its own look, which is kept so that haze can go back to where it was, and the look with nearer haze that it has now.
     private SkyLook? own, changed;
 
     public void UpdateRenderDistances()

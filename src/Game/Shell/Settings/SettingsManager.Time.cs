@@ -15,7 +15,7 @@ public sealed partial class SettingsManager
 
     /// <summary>Seconds after which the time in the garage is stored again.</summary>
     private const float Step = 10;
-    /// <summary>Seconds after which it is reported again.</summary>
+    /// <summary>Seconds in the garage after which they are reported, and added to the player's time in the game.</summary>
     private const int ToldEvery = 300;
 
     private float timeSpent;

@@ -96,6 +96,7 @@ public sealed partial class SettingsManager : SettingsScreen
         gameLog.SetValueWithoutNotify(Store.Main.GetBool(PlayfabController.ConsentKey));
         LoadVolumes();
         LoadGraphics();
+        // Skid marks can't be switched off.
         Store.Main.Set(SettingKeys.Skidmarks, true);
     }
 

@@ -12,11 +12,13 @@ public sealed partial class SettingsManagerGame
 {
     private readonly List<ButtonCustomizator> controlButtons = [];
     private Component? editor;
+    // What was on show when the editor opened. The car's menu means that the player was at the wheel, and not on foot.
     private bool _carMenuActive;
     private bool _emojiButtonActive;
 
-    /// <summary>The menus of a match at the wheel and on foot, where there are such.</summary>
+    /// <summary>The menu of a match at the wheel; null where there is none.</summary>
     public SceneObject? menuForCar { get; set; }
+    /// <summary>The same on foot.</summary>
     public SceneObject? menuForCharacter { get; set; }
 
     /// <summary>Opens the editor of the buttons on the screen, or closes it and gives back what was there.</summary>
@@ -104,6 +106,7 @@ public sealed partial class SettingsManagerGame
     /// <summary>Keeps a handle on the control that it changes.</summary>
     private sealed class FollowsControl : Component
     {
+        // The size of a handle that hangs at a corner.
         private const float Corner = 56;
 
         public Rect Control { get; set; } = null!;

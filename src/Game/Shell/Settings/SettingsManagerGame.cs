@@ -12,6 +12,7 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>The settings on a map. What they change is seen at once on the running drive.</summary>
 public sealed partial class SettingsManagerGame : SettingsScreen
 {
+    /// <summary>Smaller changes of the voices' volume are ignored.</summary>
     private const float SmallestStep = 0.01f;
     private static SettingsManagerGame? known;
 
@@ -25,7 +26,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
 
     /// <summary>The driving controls on the screen, which fade as the player likes.</summary>
     public List<Group> UIcontrol { get; } = [];
-    /// <summary>The menus of the match, which do so, too.</summary>
+    /// <summary>The menus of the match, which fade by a slider of their own.</summary>
     public List<Group> UIMenu { get; } = [];
 
     public static SettingsManagerGame Create() => Create<SettingsManagerGame>();

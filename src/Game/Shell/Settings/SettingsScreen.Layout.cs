@@ -92,7 +92,7 @@ public abstract partial class SettingsScreen
         return list;
     }
 
-    /// <param name="isOnMap">There cars light the road with their lamps. In the garage the background can be soft instead.</param>
+    /// <param name="isOnMap">On a map cars can light the road with their lamps. In the garage the background can be soft instead.</param>
     protected Component GraphicsPage(bool isOnMap = false) => Page(
         Item("graphicsPreset", graphicsPresetDD = Options(value => StartRoutine(TryPreset(value)), "graphicsPresetDD",
             "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
@@ -115,6 +115,7 @@ public abstract partial class SettingsScreen
         Heading("windowHeading"),
         fullScreenCT = CustomToogleGame.Make("fullScreen", SetFullScreen),
         verticalSyncCT = CustomToogleGame.Make("verticalSync", SetVerticalSync),
+        // The choices depend on the screen, and are put in by LoadWindow.
         Item("frameLimit", frameLockDD = DropDown(["60"], 0, SetFrameLock, "frameLockDD")),
         frameCounterCT = CustomToogleGame.Make("frameCounter", SetFrameCounter));
 

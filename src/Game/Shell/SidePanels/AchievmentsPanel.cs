@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.SidePanels;
 
-/// <summary>The tasks of the day and its reward, on two pages. Their owners bring the pages.</summary>
+/// <summary>The tasks of the day and its reward, on two pages. Their owners bring the pages. Nothing in the game uses it.</summary>
 public sealed class AchievmentsPanel : Component
 {
     public const int Tasks = 0;
@@ -24,7 +24,7 @@ public sealed class AchievmentsPanel : Component
             Area(name: "pages").Fill(0, 136).Holds(taskPanel, dailyRewardPanel.Hidden())).Hidden();
     }
 
-    /// <summary>Nothing in the game calls it.</summary>
+    /// <summary>Opens it with the tasks, or closes it.</summary>
     public void SetActive(bool value)
     {
         Object.Active = value;

@@ -21,6 +21,7 @@ public sealed class LearningPointer : Component
     private const float Margin = 16;
     private const float Swing = 8;
     private const float Arrow = 44;
+    /// <summary>How far the arrow is from the left end of advice for which other things were lowered.</summary>
     private const float TipInCorner = 28;
 
     private Label over = null!;

@@ -32,7 +32,7 @@ public sealed class ClanChat
 
     private static TextChannels Line => ChannelLine.Now.Text;
 
-    /// <summary>Messages up to this date count as read. Those from before the player joined the clan do too.</summary>
+    /// <summary>Messages up to this date count as read: at first those from before the player joined the clan, and all while no date is stored.</summary>
     private DateTime LastRead
     {
         get => IsoDate.Read(Store.Main.GetText(ReadKey)) ?? DateTime.MaxValue;

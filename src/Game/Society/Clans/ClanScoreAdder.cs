@@ -18,6 +18,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 
     private readonly TaskCompletionSource closing = new();
     private DateTime fullUntil;
+    // Points that the server has not taken yet.
     private int pending;
     private Task sending = Task.CompletedTask;
 

@@ -128,6 +128,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     public bool IsCarLockedForLocal(string carId, out int targetLevel)
     {
+        // The id of a car's first pack is that of the car with this behind it. The rules of clans may name either of them.
         const string PackMark = "_0";
         var packId = carId.EndsWith(PackMark, StringComparison.Ordinal) ? carId[..^PackMark.Length] : carId + PackMark;
         var level = MetaData.LevelConfig.Levels.FindLast(level => level.Accesses.Concat(level.SubLevels.SelectMany(static sub => sub.Accesses)).Any(Opens));

@@ -33,7 +33,7 @@ public sealed class Collectable : Component
     }
 
     /// <param name="hits">Whether the car does what the challenge asks for, such as sliding.</param>
-    /// <returns>Whether it has just been taken.</returns>
+    /// <returns>Whether it has just been taken, even by a car that does not do so: it is gone then, and brings nothing.</returns>
     public bool TakeBy(Vector3 car, bool hits)
     {
         var reach = Reach * size;

@@ -45,6 +45,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     private const string TooltipOpened = "TaskTooltipOpened";
 
     private Component list = null!, hint = null!;
+    // The progress of all tasks together when they were last shown.
     private float shownProgress;
     private double changedAt = double.NegativeInfinity;
 

@@ -53,7 +53,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
         var now = Task.Name + isOfUse + string.Concat(states);
         if (now == shown) return;
         shown = now;
-        // If the car can't take part whatever the tricks, they are hidden, so that nobody looks for them in vain.
+        // If the car can't take part whatever the tricks, they are hidden, so that nobody looks for them in vain, and the panel tells why.
         description.Object.Active = commands.Object.Active = isOfUse;
         if (!isOfUse)
         {

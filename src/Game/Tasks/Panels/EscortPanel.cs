@@ -30,6 +30,7 @@ public sealed class EscortPanel : Component
         if (shown == (reward, collisions)) return;
         if (collisions > shown.Collisions && shown.Collisions >= 0) colisCondValue.Pulse(1.5f);
         shown = (reward, collisions);
+        // Rewards of 0 are left out of such texts, so a lost one is passed as 1, and told as 0.
         currRewardText.Text = MedalElement.Tell(new() { rewards = [new TaskReward(Currency.SL, Math.Max(reward, 1))] }, "", isPaid: reward > 0);
         colisCondValue.Text = collisionLimit > 0 ? $"{collisions}/{collisionLimit}" : collisions.ToString();
     }

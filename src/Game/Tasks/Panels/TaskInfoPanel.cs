@@ -31,6 +31,7 @@ public abstract class TaskInfoPanel : Component
     }
 
     /// <summary>Offers the task, or tells why the player cannot take it here.</summary>
+    /// <param name="state">False while nobody can take it, as when its party gathers: then neither is shown.</param>
     public virtual void SetBeginTaskButtonEnabled(bool state)
     {
         var reason = state ? Config.Refusal : null;

@@ -32,6 +32,7 @@ public sealed class ChaseHandler : PartyHandler
         Hud?.raceTimer.SetText(UIObject.CachedNiceTime(Math.Max(0, (int)MathF.Ceiling(Config.maxTaskTime - ElapsedTime))));
         var nearest = Members.Where(member => member != racer).MinBy(member => Vector3.DistanceSquared(member.Position, racer.Position))!;
         var distanceSquared = Vector3.DistanceSquared(nearest.Position, racer.Position);
+        // The distance in the settings is a square as well.
         var isEscaping = distanceSquared > Config.escapeDistance;
         if (!isEscaping)
         {
@@ -65,6 +66,7 @@ public sealed class ChaseHandler : PartyHandler
     protected override void Forget(LerpCar member)
     {
         base.Forget(member);
+        // While the results are shown, everybody may go.
         if (ElapsedTime > 0 && !IsTaskActive) return;
         if (member == racer) Fail("taskSystem_holderLeavedTask");
         else if (Members.Count < 2) Fail("taskSystem_notEnoughtPlayers");

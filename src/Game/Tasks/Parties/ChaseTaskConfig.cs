@@ -8,7 +8,9 @@ namespace Orvo.Game.Tasks.Parties;
 /// <summary>A chase: one player flees from the others.</summary>
 public sealed class ChaseTaskConfig : TaskConfig
 {
+    /// <summary>Seconds of the countdown.</summary>
     public int startTimeout = 5;
+    /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 8;
 
     /// <summary>The square of the distance in metres that the fleeing player has to put between himself and all others.</summary>
@@ -17,6 +19,7 @@ public sealed class ChaseTaskConfig : TaskConfig
     /// <summary>Seconds for which he has to stay that far away.</summary>
     public int escapeTime = 10;
 
+    /// <summary>Seconds for which the cars pass through each other, counted from before the countdown.</summary>
     public int StartIgnoreCollisionTime = 8;
 
     public ChaseTaskConfig() => (pays, minPlayers, maxTaskTime) = ("chase", 2, 120);

@@ -96,6 +96,7 @@ public sealed class EscortHandler : PartyHandler
         var isFast = Speeds.Shown(speed) > Speeds.Shown(Config.speedMax);
         // The speed counts only after the first seconds.
         var isOff = ElapsedTime > Config.speedFailDelay && (isFast || speed < Config.speedMin);
+        // Each full second at a wrong speed counts as a fault.
         if (isOff && (int)offSpeed != (int)(offSpeed + deltaTime))
         {
             violations++;

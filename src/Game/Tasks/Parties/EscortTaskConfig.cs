@@ -17,15 +17,17 @@ public sealed class EscortTaskConfig : TaskConfig
     public int speedMin = 40;
     /// <summary>The upper limit.</summary>
     public int speedMax = 100;
-    /// <summary>Seconds outside the limits that end the task.</summary>
+    /// <summary>Seconds outside the limits that end the task. In as many seconds at its beginning the speed does not matter.</summary>
     public int speedFailDelay = 5;
     /// <summary>Points that each such second costs.</summary>
     public int speedPenaltyAmount = 20;
 
     /// <summary>More collisions than this end the task; with 0 none do, and they only cost points.</summary>
     public int collisionCountLimit;
+    /// <summary>Points that each collision costs.</summary>
     public int collisionPenaltyAmount = 20;
 
+    /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 8;
 
     public EscortTaskConfig() => (pays, minPlayers, maxTaskTime) = ("escort", 2, 120);
@@ -51,6 +53,7 @@ public sealed class EscortTaskConfig : TaskConfig
     /// <summary>Silver for each member: more for more of them and for time that is left, less for every fault.</summary>
     public int CalculateReward(int membersCount, int timeLeft, int speedLimitViolations, int collisions)
     {
+        // A second that is left brings four points for each member.
         var score = Math.Max(0, 4 * timeLeft * membersCount - speedLimitViolations * speedPenaltyAmount - collisions * collisionPenaltyAmount);
         var row = rewardTable.GetElementIndexByScore(score, moreIsBetter: true);
         return row < 0 ? 0 : rewardTable[row].rewards[0].rewardAmount;

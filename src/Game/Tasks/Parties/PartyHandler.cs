@@ -28,6 +28,7 @@ public abstract class PartyHandler : TaskHandler
     protected IReadOnlyList<RoomPlayer> Party { get; private set; } = [];
 
     protected virtual int SecondsOfCountdown => 3;
+    /// <summary>Seconds for which the cars pass through each other, counted from before the countdown.</summary>
     protected virtual int StartIgnoreCollisionTime => 7;
 
     public override void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)

@@ -29,10 +29,12 @@ public sealed class RaceHandler : PartyHandler
 
     // What each player had driven before the race began.
     private readonly Dictionary<RoomPlayer, float> driven = [];
+    // Room time at which this player was let go.
     private double began = double.PositiveInfinity;
     private FinishTrigger finish = null!;
     private DriveSkillsHandler tricks = null!;
     private ChallengePanel? together;
+    // The second of the race in which the list of members is next renewed, and the metres from the start to the finish.
     private float nextLook, startDistance;
     private bool isLocalPlayerFinished;
 

@@ -28,6 +28,7 @@ public sealed class RaceTaskConfig : TaskConfig
     /// <summary>Two slide side by side, as close as they dare.</summary>
     public bool isDriftTandem;
 
+    /// <summary>Seconds for which the results stay.</summary>
     public int finishPanelDisableTime = 10;
 
     public RaceTaskConfig() => (pays, minPlayers, maxTaskTime) = ("race", 2, 120);

@@ -8,6 +8,7 @@ namespace Orvo.Game.Tasks.Points;
 [OnMaps("task")]
 public sealed class TaskPlaces : MapThing
 {
+    // Metres from one row of drivers to the next, and from the middle of the road to each of a row's two cars.
     private const float RowsApart = 9, Aside = 2.2f;
 
     /// <summary>Metres from the middle of a usual road to its edge, and the ground beside it that still counts as the way.</summary>
@@ -33,6 +34,7 @@ public sealed class TaskPlaces : MapThing
     public TRS StartOf(int driver)
     {
         if (Start is not null) return Start;
+        // How far he stands behind the first row's line, counted in points of the way.
         var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
         // The way begins behind all starting places, so that nobody starts beside it.
         var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));

@@ -8,7 +8,9 @@ public sealed class TrackWatch(CurvePath path, float leeway = 0)
     /// <summary>Metres of the way that a car may pass between two looks.</summary>
     private const float Leap = 30;
 
+    // How many points of the way a car may pass between two looks.
     private readonly int window = Math.Max(2, (int)(Leap * path.curvePoints.Count / Math.Max(Leap, path.length)));
+    // The farthest point to which the driver has come without leaving anything out.
     private int reached;
 
     /// <summary>Whether the driver has come near the end without leaving anything out.</summary>

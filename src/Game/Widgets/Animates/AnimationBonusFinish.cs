@@ -44,7 +44,7 @@ public class AnimationBonusFinish : Component
     /// <param name="value0">Where it vanishes.</param>
     /// <param name="bon">Experience.</param>
     /// <param name="shadowS">The filled part of the bar.</param>
-    /// <param name="progress">The experience below the bar.</param>
+    /// <param name="progress">The text that counts the experience.</param>
     public void StartAnimationBonus(Transform parents, string message, Color colorText, Rect value0, float bon, Rect shadowS, Label progress)
     {
         Transform.SetParent(parents);
@@ -73,6 +73,7 @@ public class AnimationBonusFinish : Component
         Credit();
     }
 
+    // Counts the bonus into the bar. If it brings the next level, the bar runs full first, and then begins anew.
     private void Credit()
     {
         if (Current<ICareer>.It is not { } career) return;

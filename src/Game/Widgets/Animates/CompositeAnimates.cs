@@ -4,7 +4,7 @@ namespace Orvo.Game.Widgets.Animates;
 
 /// <summary>
 /// Steps one after another. All are asked for their streams at the start, so a step that acts at once does so then; put such steps first, or
-/// into a group.
+/// into a group. Nothing in the game uses it.
 /// </summary>
 public class CompositeConsistentAnimate : IAnimate
 {

@@ -11,10 +11,10 @@ public class LightAnimation : IAnimation
 
     public Graphic Light { get; set; } = null!;
 
-    /// <summary>From and to.</summary>
+    /// <summary>The light's opacity at first and at last.</summary>
     public Vector2 AlphaRange { get; set; } = new(0, 1);
 
-    /// <summary>Seconds from one to the other.</summary>
+    /// <summary>Seconds from the first opacity to the last.</summary>
     public float Duration { get; set; } = 2;
     public bool Loop { get; set; } = true;
     public Func<float, float> Ease { get; set; } = Engine.Animation.Ease.InOutSine;

@@ -27,7 +27,7 @@ public class FillerAnimate(Image filler, float start, float target, float durati
     public Observable<Unit> Animate() => TimedAnimation.Run(duration, () => (progress, _) => filler.SetFill(Maths.Lerp(start, target, progress)));
 }
 
-/// <summary>Comes from beside its place to where it stood at the start.</summary>
+/// <summary>Comes from beside its place to where it stood at the start. Nothing in the game uses it.</summary>
 public class MoveToOriginalAnimate(
     Transform? target, Vector3 startOffset, float duration, Curve? curve, MoveToOriginalAnimate.SpaceMode space, bool useUnscaledTime) : IAnimate
 {

@@ -31,6 +31,7 @@ public class SoundManager : Component
     public string completeTask = "Interface/CompleteTask";
 
     private SoundSource source = null!;
+    // The frame of the last sound.
     private long playedAt = -1;
 
     /// <summary>Whether a screen has made a sound in this frame.</summary>

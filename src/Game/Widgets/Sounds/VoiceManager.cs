@@ -8,7 +8,7 @@ public class VoiceManager : Component
 {
     // Below this volume the player has switched the voices off.
     private const float Off = 0.1f;
-    // How loud the game then is.
+    // The game's own loudness, as a share of the usual one.
     private const float WhileOthersTalk = 0.1f;
 
     private bool _isMute;

@@ -115,6 +115,7 @@ public abstract class Activity : Component, IMapPoint
         UpdateRayState();
         lastConfig = Config;
         lastResult = $"{Config.Name}: {Config.PointsFormatter(result)}, {(medal == Medal.None ? "no medal" : medal)}";
+        // Without a medal nothing is paid, and the panel shows what bronze would have brought.
         var brought = medal == Medal.None ? Config.RewardTable[Medal.Bronze].Today
             : GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(Config.RewardTable[medal]);
         if (medal != Medal.None)

@@ -53,6 +53,7 @@ public sealed class ChaseStart : Activity
     private const float HeadStart = 80;
 
     private LerpCar? hunter, prey;
+    // Seconds since the chase began, and for which the fleeing car has been out of sight.
     private float time, lostFor;
     private bool isBuilt;
 
@@ -130,6 +131,7 @@ public sealed class ChaseStart : Activity
         KeepFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));
+        // The car's instance and its model are the same for such a driver.
         prey = GameManager.Instance!.SpawnBots(place + Vector3.UnitY / 2, Maths.LookRotation((next - place) with { Y = 0 }), [settings.carPackData.id, settings.carPackData.id],
             settings, Bot);
         prey.Object.Add<RouteDriver>().Follow(Route);

@@ -17,6 +17,7 @@ public sealed class CollectObjectConfig : ActivityConfig
 
     protected override string HeaderKey => "collectObject";
     protected override string DescriptionKey => "collectObject_how";
+    // Players' records are stored under this spelling.
     protected override string RecordPrefix => "CollecteObject";
 
     public override string PointsFormatter(float points) => UIObject.ResultTime(points);

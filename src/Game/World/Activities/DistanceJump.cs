@@ -33,6 +33,7 @@ public sealed class DistanceJumpDesign : MapThing
 /// <summary>Once the player's car has been on the ramp, its next flight is measured, wherever it begins.</summary>
 public sealed class DistanceJump : Activity, IExternalNotificationController
 {
+    // A car within this many metres of the ramp's place has been on the ramp.
     private const float Reach = 5, SecondsBetweenTexts = 0.1f;
 
     /// <summary>Seconds after which a flying car may be put back on the road.</summary>

@@ -19,12 +19,12 @@ public sealed class Fugitive : Component
     private const float AtEase = 0.45f;
     /// <summary>The share when the driver is tired.</summary>
     private const float Tired = 0.6f;
-    /// <summary>Seconds until he is.</summary>
+    /// <summary>Seconds of flight after which he is as tired as he gets.</summary>
     private const float SecondsToTire = 100;
 
     /// <summary>Metres at which the driver dodges a car behind him.</summary>
     private const float Dodge = 18;
-    /// <summary>How quickly he does.</summary>
+    /// <summary>How quickly he moves aside, per second: 1 leads from the middle of the road to its edge.</summary>
     private const float Quickness = 2.5f;
 
     /// <summary>
@@ -35,6 +35,7 @@ public sealed class Fugitive : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private RouteDriver driver = null!;
+    // Seconds: since the flight began, since the car got stuck, since it was last fast, and for which it still backs off.
     private float time, stuckFor, lostFor, backFor;
 
     public LerpCar Pursuer { get; set; } = null!;
@@ -64,6 +65,7 @@ public sealed class Fugitive : Component
 
     private void GetFree()
     {
+        // A car that only creeps for so long is lost as well.
         lostFor = car.Speed < 4 * Standing ? lostFor + Clock.PhysicsStep : 0;
         if (lostFor > Lost)
         {

@@ -13,7 +13,7 @@ public sealed class GateDesign : MapThing
 {
     /// <summary>Metres of a pad, along the road.</summary>
     private const float Pad = 15;
-    /// <summary>Metres by which it reaches under the gate, so that the gate never comes down on a car.</summary>
+    /// <summary>Metres by which a pad reaches under the gate, so that the gate never comes down on a car.</summary>
     private const float Under = 1.5f;
     /// <summary>The gate's height in metres.</summary>
     private const float High = 2.8f;
@@ -29,6 +29,7 @@ public sealed class GateDesign : MapThing
         leaf.Add<Lerper>(gate =>
         {
             (gate.operationMode, gate.speed) = (Lerper.OperationMode.SwitchTRS, 1.1f);
+            // The gate hangs open. While nobody stands on either plate, it is "on" and comes down.
             gate.offsetTRS = new TRS(new Vector3(0, -High, 0), Quaternion.Identity);
             gate.activatorsTable = [new ActivatorTableElement(Plate(-1), targetState: false), new ActivatorTableElement(Plate(1), targetState: false)];
         });

@@ -10,6 +10,7 @@ public sealed class Lerper : ActivatableMovable
     private const float Haste = 3;
 
     private TRS start = new(), end = new();
+    // How much of the time for one way has passed, and how much is wanted: 0 at the first place, 1 at the second.
     private float progress, goal;
     private bool isPlaced;
 

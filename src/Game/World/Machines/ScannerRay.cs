@@ -15,9 +15,11 @@ public sealed class ScannerRay : Component
 
     public MeshRenderer rayRenderer { get; set; } = null!;
 
-    /// <summary>Degrees from hanging down towards lying over the car.</summary>
+    /// <summary>The angle from which the light sweeps: at 0 degrees it hangs down, at 90 it would lie level over the car.</summary>
     public float startAngle { get; set; }
+    /// <summary>The angle at which it turns back.</summary>
     public float endAngle { get; set; } = 90;
+    /// <summary>A sweep there and back takes pi seconds, divided by this.</summary>
     public float rotationSpeed { get; set; } = 2;
     public Color scanningColor { get; set; } = new(1, 0.75f, 0.16f);
     public Color successfulColor { get; set; } = new(0.58f, 1, 0.11f);

@@ -3,6 +3,7 @@ namespace Orvo.Game.World.Machines;
 /// <summary>A smooth way through points. Each stretch between two of them takes the same time, so points that lie evenly make an even ride.</summary>
 public sealed class SplinePath
 {
+    // Every third one is a point of the way. The two between such points bend the stretch from one to the next.
     private readonly Vector3[] anchorPointsWithTangents;
 
     /// <param name="isClosed">The last point leads back to the first.</param>

@@ -48,7 +48,7 @@ public sealed class TriggerBarrier : Component
 
     public bool IsScanning => scanned is not null;
 
-    /// <summary>Tells whether the way is open: true for a scanned car that may pass, false once it is gone.</summary>
+    /// <summary>Tells after each scan whether a car that may pass is here, and so the way open; and tells false once the last of them is gone.</summary>
     public event Action<bool>? scanCompleted;
 
     public static bool CarCanPass(CarSkin skin, BarrierType barrierType) =>

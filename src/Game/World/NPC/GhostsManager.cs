@@ -13,6 +13,7 @@ public sealed class GhostsManager : NetworkComponent
     private float sinceReturn;
 
     public bool useRespawn { get; set; } = true;
+    /// <summary>The time until the ghosts come back, in steps of <see cref="PeriodStep"/> seconds.</summary>
     public int respawnPeriod { get; set; } = 5;
 
     protected override void OnStart()

@@ -7,6 +7,7 @@ namespace Orvo.Game.World.NPC;
 /// <summary>A ghost that floats over its place, sighs, and vanishes in a puff when a car drives into it.</summary>
 public sealed class NPCGhost : Component
 {
+    // Metres, except for the voice: about so many seconds pass between two sighs.
     private const float Reach = 1.5f, Height = 0.9f, Bob = 0.25f, Sight = 160, Hearing = 45, Voice = 7;
     private const string Sigh = "event:/Games/Ghost";
 
@@ -20,6 +21,7 @@ public sealed class NPCGhost : Component
     private Particles onGhostDestroyParticles = null!;
     private Action<LerpCar, NPCGhost>? collisionEvent;
     private Routine? currentScalingAnimation;
+    // The ghost's size, and the seconds to its next sigh.
     private float currentScale = 1, silence;
     private bool _isCollected;
 
@@ -67,6 +69,7 @@ public sealed class NPCGhost : Component
 
     protected override void OnFrame()
     {
+        // No two ghosts sway in step.
         var time = Clock.Time + Index * 1.7f;
         visualsTransform.Transform.LocalPosition = Vector3.UnitY * (Height + Bob * (float)Math.Sin(time * 1.6));
         visualsTransform.Transform.LocalAngles = new Vector3(6 * (float)Math.Sin(time * 0.9), 25 * (float)Math.Sin(time * 0.5), 0);

@@ -50,6 +50,7 @@ internal static class SeasonalTreat
     public static void Pay(LerpCar car)
     {
         car.CarVFX?.EnableVFX<GetCoin>();
+        // Ghosts pay as much as snowmen.
         GameManager.Instance?.currentGameMode.AddCurrency(Currency.SP, OrvoSettings.Instance.snowmanGiftReward, showNotification: true);
     }
 

@@ -35,7 +35,9 @@ public sealed class Snowman : Component
     private Routine? idle;
 
     public int Index { get; private set; }
+    /// <summary>Seconds from its fall until the balls begin to melt.</summary>
     public float DestroyTime { get; set; } = 4;
+    /// <summary>Seconds that they take to melt.</summary>
     public float DissolveTime { get; set; } = 1;
     public bool IsBroken { get; private set; }
 

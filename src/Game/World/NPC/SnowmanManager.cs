@@ -41,6 +41,7 @@ public sealed class SnowmanManager : NetworkComponent
             if (!broken.Contains(snowman.Index)) continue;
             if (!snowman.IsBroken && presents.Contains(snowman.Index)) Drop(snowman);
             snowman.TakeAway();
+            // Somebody may have taken the present while this player was out of the room.
             if (!presents.Contains(snowman.Index)) spawnedBoosters.GetValueOrDefault(snowman.Index).Alive()?.Vanish();
         }
     }

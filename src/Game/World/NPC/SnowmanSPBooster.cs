@@ -51,6 +51,7 @@ public sealed class SnowmanSPBooster : Component
     private void Touch(Collider other)
     {
         if (Clock.Time < readyAt || !CarTag.IsLocalPlayerCar(other)) return;
+        // The present lies here until the room's answer arrives, and must not pay twice.
         readyAt = double.PositiveInfinity;
         UIObject.instance?.PlayClip(OrvoSettings.Instance.goodDriftClip);
         _onLocalPlayerPickupBooster?.Invoke(CarTag.GetCarTagFromCollider(other)!.LerpCar, _index);

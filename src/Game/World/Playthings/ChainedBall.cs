@@ -66,6 +66,7 @@ public sealed class ChainedBall : Component
         var (from, to) = (joint.ConnectedAnchor, joint.Transform.PointToWorld(joint.Anchor));
         var span = to - from;
         var length = span.Length();
+        // The chain's shape hangs down from its place and is a metre long.
         line.SetPose(from, Maths.LookRotation(Vector3.Cross(span, Transform.Right), -span));
         line.LocalScale = new Vector3(1, length, 1);
     }

@@ -26,6 +26,7 @@ public sealed class SnowFortDesign : MapThing
                 block.Add<Body>(static body => (body.Mass, body.CenterOfMass) = (Weight, Size.Y / 2 * Vector3.UnitY));
                 block.Add<VelocityDisableOnCollision>();
                 block.Add<Tumbler>();
+                // A reset time of 0: no block returns by itself, because the stack puts all of them back at once.
                 block.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.CrashSound) = (0, false));
                 block.Add<Splinters>(static made => made.Material = "Snow");
             }

@@ -61,6 +61,7 @@ public sealed class TimeFreezer : Component
                 gone.Add(body);
                 continue;
             }
+            // Whatever has changed the body's speed since the last step, such as a push, counts in full.
             if (info.Previous is { } set)
             {
                 info.UnscaledVelocity += body.Velocity - set.Velocity;

@@ -40,6 +40,7 @@ public sealed class ClownBoxDesign : MapThing
             ];
             box.Pose = share =>
             {
+                // The lid stands open after a fifth of the movement.
                 lid.LocalRotation = Maths.FromAngles(-118 * Maths.Smooth(Math.Min(share * 5, 1)), 0, 0);
                 // The spring shoots out too far, and swings until it comes to rest.
                 var springShare = Math.Clamp((share - 0.1f) / 0.9f, 0, 1);

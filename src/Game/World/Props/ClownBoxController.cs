@@ -82,7 +82,7 @@ public sealed class ClownBoxController : Component
     {
         var (goal, seconds, moments) = IsOpen ? (1, OpensIn, OpenMoments) : (0, ClosesIn, CloseMoments);
         var before = share;
-        // Moments at the very beginning count, too.
+        // A moment comes when the movement passes it. One at the very beginning counts, too.
         var isFirst = true;
         do
         {

@@ -16,6 +16,7 @@ public sealed class Liquid : Component
 
     private Material material = null!;
     private MeshRenderer meshRenderer = null!;
+    // The velocityVelocity is the speed that the vessel loses, smoothed; lerpedVelocity is what it gains, smoothed once more.
     private Vector3 prevPos, velocity, prevVelocity, velocityVelocity, lerpedVelocity, lerpedAngVelocity, wobbleAmt;
     private Quaternion prevRot;
     private float foam, volume, wavesMult = 1;
@@ -87,9 +88,10 @@ public sealed class Liquid : Component
 
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);
 
+    /// <summary>The direction after half a turn round the upright axis.</summary>
     private static Vector3 Around(Vector3 direction) => new(-direction.X, direction.Y, -direction.Z);
 
-    /// <summary>How the vessel has turned since the last step.</summary>
+    /// <summary>How the vessel has turned since this was last asked, which is only while it is seen.</summary>
     private Vector3 Turn()
     {
         var turned = Quaternion.Normalize(Transform.Rotation * Quaternion.Inverse(prevRot));

@@ -9,6 +9,7 @@ namespace Orvo.Game.World.Props;
 [OnMaps("show ball", GameType.FreeRoam)]
 public sealed class ShowBallDesign : MapThing
 {
+    /// <summary>Metres from the ground to the top of the stand, and from there to the ball's middle.</summary>
     private const float Top = 1.5f, Over = 1.25f;
 
     /// <summary>"Normal", "NitroEngine" or "Ice".</summary>

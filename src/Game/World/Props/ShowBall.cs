@@ -83,7 +83,9 @@ public sealed class WaterFloat : Component
     public float SpeedZ { get; set; } = 1.5f;
     public float HeightAmplitude { get; set; } = 0.2f;
     public float HeightSpeed { get; set; } = 1;
+    /// <summary>How closely it follows the waves as it leans.</summary>
     public float RotationSmooth { get; set; } = 2;
+    /// <summary>How closely it follows them as it rises and sinks.</summary>
     public float PositionSmooth { get; set; } = 2;
 
     protected override void OnStart()

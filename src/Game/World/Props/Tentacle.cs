@@ -33,6 +33,7 @@ public sealed class TentacleController : Component
 public sealed class Tentacle : Component
 {
     private const int Rings = 16, Sides = 9;
+    /// <summary>Metres of the arm, and of its radius at both ends. Haste is the share of the arm that comes out in a second.</summary>
     private const float Length = 3.6f, Thick = 0.34f, Thin = 0.035f, Haste = 1.5f;
     private static readonly Color Skin = Color.Hex("#8A4FD8"), Belly = Color.Hex("#F3A6C8"), Sucker = Color.Hex("#FFE3EE");
     private static readonly Material Wet = new Material("Lit") { Name = "Tentacle" }.Set("_Smoothness", 0.8f);

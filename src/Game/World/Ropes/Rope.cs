@@ -22,6 +22,7 @@ public sealed class Rope
     private const float Spare = 1.03f;
     private const int IterationCount = 3;
 
+    /// <summary>The least distance between two neighbouring points, in metres.</summary>
     private readonly float shortest;
 
     public Rope(Vector3 start, Vector3 end, int count, float radius)

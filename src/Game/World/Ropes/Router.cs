@@ -63,6 +63,7 @@ public sealed class Router : Component
         Probes.Add("router.way", () => Vector3.Distance(Box.Position, place));
     }
 
+    // The cable begins at the socket. When it is out of the router, its other end lies on the ground two metres from there.
     private Vector3 Start => Socket.PointToWorld(Outlet);
     private Vector3 End => isPlugged ? Box.Transform.PointToWorld(Plug) : Start with { Y = place.Y } + Vector3.Normalize((place - Start) with { Y = 0 }) * 2;
 

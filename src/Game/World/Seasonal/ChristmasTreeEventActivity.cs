@@ -99,6 +99,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
     private void SpawnTreeAtPoint(int point, double since)
     {
         var age = (float)Math.Max(client.ServerTime - since, 0);
+        // Written so that a time that is not a number, from another player's game, is refused too.
         if (!(age < TotalDuration) || trees.TrySpawnAt(point) is not ChristmasTree tree) return;
         tree.Since = since;
         tree.Collected += _ => Collect(point, tree);

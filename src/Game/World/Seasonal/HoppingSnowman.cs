@@ -40,6 +40,7 @@ public sealed class HoppingSnowman : Component
     private Transform shape = null!;
     private Body body = null!;
     private Particles powder = null!;
+    // The last share begins as that of a hop long over, so that a snowman who appears standing does not seem to land.
     private float heading, lastShare = float.PositiveInfinity;
 
     /// <summary>A number that no other snowman of this room has had.</summary>

@@ -42,6 +42,7 @@ public sealed class Santa : Component
         Circle.Size = new Vector3(diameter, 6, diameter);
         ring.Transform.LocalScale = new Vector3(diameter / 2, 1, diameter / 2);
 
+        // Half the thing's length tells which two places of the way are under its ends, and so how it slopes.
         Quaternion Put(Transform thing, float ahead, float half)
         {
             var (back, front) = (ride.PlaceAt(metres + ahead - half), ride.PlaceAt(metres + ahead + half));

@@ -19,6 +19,7 @@ public class SeasonalPickup : Component
     protected override void OnWake()
     {
         Handler = Object.GetOrAdd<CollisionHandler>();
+        // A reset time of 0: the thing never returns to its place by itself.
         (Handler.OnlyForLocalPlayer, Handler.ResetTime, Handler.CrashSound, Handler.CountsAsDestruction) = (true, 0, false, false);
     }
 

@@ -91,6 +91,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         if (Client.Room is null) return;
         if (NextChange is not { } nextChange)
         {
+            // A new room: nothing runs yet, but this also sets the time of the first snowfall.
             if (Client.LocalPlayer.IsMaster) StopCurrentActivity();
             return;
         }

@@ -97,6 +97,7 @@ public sealed class SnowFallGift : SeasonalPickup
     // Lets the present shake and hop now and then while it waits.
     private void Wait()
     {
+        // Seconds from one hop to the next, and from the start of a hop to its top.
         const float Seconds = 1.9f, Hop = 0.3f;
         var sinceLanding = (float)(Now() - since) - Common.SkySpawnOffset / Common.FromSkyMoveSpeed;
         parachute.Object.Active = sinceLanding < 1;

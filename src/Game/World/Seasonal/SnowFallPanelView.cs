@@ -28,6 +28,7 @@ public sealed class SnowFallPanelView : Component
     private State state;
     private bool isCounting;
 
+    /// <summary>What the panel tells. Until the next countdown, while it is hidden, the state is Timing, too.</summary>
     private enum State { Timing, Started, Ended }
 
     public bool IsShown => banner.Object.Active;

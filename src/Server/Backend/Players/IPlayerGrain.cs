@@ -14,6 +14,7 @@ internal interface IPlayerGrain : IGrainWithStringKey
 }
 
 /// <summary>How a method ended: with data, or with the reason why not.</summary>
+/// <param name="Note">That reason; beside data, a second value.</param>
 [GenerateSerializer, Immutable]
 internal sealed record Answer(
     [property: Id(0)] string? Data,

@@ -8,6 +8,7 @@ internal sealed partial class Player
 {
     private const int MembershipDays = 30;
 
+    /// <summary>How the career stands. A premium career that was bought begins here.</summary>
     public Career RefreshCareer()
     {
         if (TrySpend(Tokens.Career)) State.Career.premium = Changed = true;
@@ -105,6 +106,7 @@ internal sealed partial class Player
         var own = State.Membership;
         while (TrySpend(Tokens.Membership))
         {
+            // A new membership begins as if the last award lay a week back, so the first one is due at once.
             if (own.Ends < Now) (own.Owed, own.Began, own.Awarded, own.Ends) = (own.WaitingAt(Now), Now, Now.AddDays(-7), Now);
             own.Ends = own.Ends.AddDays(MembershipDays);
             Changed = true;

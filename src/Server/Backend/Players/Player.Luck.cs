@@ -98,6 +98,7 @@ internal sealed partial class Player
         if (left.Count == 0) throw new Refusal("Everything here is won.");
         var price = roulette.PriceAfter(roulette.slots.Count - left.Count)!.Value;
         Pay(Currency.GL, price);
+        // Weights are whole numbers, and even the rarest slot has to be drawn in the end.
         var slot = left[Draw(left.ConvertAll(entry => Math.Max(1, (int)(entry.chance * 1000))))];
         progress.claimedIds.Add(slot.id);
         return new SpinResponse { rouletteId = id, slotId = slot.id, price = price, receivedRewards = [Give(slot.reward)] };

@@ -197,6 +197,7 @@ internal sealed partial class Player
         if (level.Premium && !own.HasPremium) throw new Refusal("NEED_PREMIUM");
         own.ClaimedRewards = [.. own.ClaimedRewards, number];
         var given = level.Rewards.ConvertAll(Give);
+        // He had the reward already and was paid for it instead.
         if (given[0].Type != level.Rewards[0].Type) own.PaidRewards[number] = level.Rewards[0].ReplaceReward!;
         return given;
     }

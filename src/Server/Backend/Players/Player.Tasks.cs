@@ -5,7 +5,7 @@ using DailyTask = Orvo.Contract.Tasks.Task;
 namespace Orvo.Server.Backend.Players;
 
 /// <summary>
-/// The daily tasks: three, and more for high VIP levels. A new player first gets the lessons in their order, one after another;
+/// The daily tasks: three, and more for high VIP levels. A new player first gets the lessons in their order, without a pause;
 /// afterwards a finished task makes room for the next one a day after it was given.
 /// </summary>
 internal sealed partial class Player
@@ -42,6 +42,7 @@ internal sealed partial class Player
         if (task.Progress < task.Goal) throw new Refusal("This task isn't done yet.");
         task.Claimed = true;
         foreach (var reward in task.Rewards) GiveForDriving(reward);
+        // A task without a listed reward earns VIP time.
         if (task.Rewards.Length == 0) State.Vip.Gifts++;
         return Reply.Done;
     }

@@ -132,6 +132,7 @@ internal sealed partial class Player(
     {
         if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
         if (!IsToday(allowance.At)) allowance.Alone = 0;
+        // Where the limit says nothing about driving alone, all time counts in full.
         var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
         allowance.Left = Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour);
         // A player who drives alone is in no room, so nobody has seen him drive: he may have done so all the time, but not day and night.

@@ -152,6 +152,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
                 var answer = await Moving.Insist(() => GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id));
                 if (answer.IsUndecided) return;
                 var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
+                // This change is stored like any other, and then Send leaves the message out of the outgoing ones.
                 var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
                 if (noted.Error != BackendErrorCode.None) return;
             }

@@ -16,11 +16,13 @@ internal sealed class PlayerState
     public Dictionary<string, Car> Cars = [];
     /// <summary>Places in the garage, those taken by cars included.</summary>
     public int Capacity;
+    /// <summary>The tools that he has bought.</summary>
     public List<GarageExtension> Extensions = [];
     public Dictionary<string, int> Statistics = [];
     /// <summary>Texts that the game reads back: its tutorial step, groups of its tests, and so on.</summary>
     public Dictionary<string, string> Data = [];
     public bool StartMoneyGiven;
+    /// <summary>For each thing that driving earns, by its name, how much of it may still be earned.</summary>
     public Dictionary<string, Allowance> Earned = [];
     public List<string> Friends = [];
 
@@ -32,6 +34,7 @@ internal sealed class PlayerState
     public LeftRacePass? LeftRacePass;
     public PassTaskState? RacePassTask;
     public UserEventDetail Event = new();
+    /// <summary>When that event began. It may come again, with another date and a new pass.</summary>
     public DateTime EventStart;
     /// <summary>The pass of another event, should the date have been wrong when this one began.</summary>
     public LeftEvent? LeftEvent;
@@ -50,6 +53,7 @@ internal sealed class PlayerState
     public DateTime AdvertSpin;
     /// <summary>The advert that was begun last and has paid nothing yet.</summary>
     public WatchedAdvert? Advert;
+    /// <summary>Whether he has had the one repair that is a present.</summary>
     public bool FirstDamageFixed;
     /// <summary>When an advert last paid for a chest.</summary>
     public DateTime AdvertChest;
@@ -63,6 +67,7 @@ internal sealed class PlayerState
     /// <summary>The collections that are complete.</summary>
     public List<string> Collections = [];
     public int ProfileBackground;
+    /// <summary>The social networks whose reward was taken.</summary>
     public List<string> Subscriptions = [];
     public RouletteUserDetail Roulettes = new();
     public List<GiftData> Gifts = [];
@@ -95,6 +100,7 @@ internal sealed class Item
 {
     public string Id = "";
     public string Class = "";
+    /// <summary>How many are left of what is spent one by one.</summary>
     public int? Uses;
     public DetailCard? Card;
     /// <summary>The car that it is mounted on.</summary>
@@ -115,8 +121,10 @@ internal sealed class DetailCard
     public DetailPerk Perk;
     /// <summary>The model that it fits; null for any.</summary>
     public string? Model;
+    /// <summary>The number of the collection to which a card belongs that fits any model.</summary>
     public string? Collection;
     public int Condition = 100;
+    /// <summary>When its repair began; null while it is not under repair.</summary>
     public DateTime? Repair;
 
     public int Stats => A + C + O + M;
@@ -166,6 +174,7 @@ internal sealed class Membership
 {
     public DateTime Ends;
     public DateTime Began;
+    /// <summary>Up to when the weekly awards were taken.</summary>
     public DateTime Awarded;
     public bool CarGranted;
     /// <summary>Weeks whose award was taken. They stay when the time is over.</summary>
@@ -189,7 +198,9 @@ internal sealed class Popularity
 {
     public int Level;
     public int Progress;
+    /// <summary>How many likes he can still give.</summary>
     public int Bank;
+    /// <summary>When these last became as many as his level allows.</summary>
     public DateTime Refilled;
 }
 

@@ -77,7 +77,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
     /// <summary>
     /// Stores a player together with everything that belongs to the change. When the request was answered before, nothing happens
-    /// again and the earlier answer comes back. Throws <see cref="Outdated"/> when the row has changed since it was read.
+    /// again, and <see cref="AnsweredBefore"/> is thrown with the earlier answer. Throws <see cref="Outdated"/> when the row has changed since it was read.
     /// </summary>
     public async Task<Answer> Save(Player player, long revision, TimeSpan remembered, Answer answer)
     {

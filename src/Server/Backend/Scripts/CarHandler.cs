@@ -123,6 +123,7 @@ internal sealed class CarHandler : Handler
             player.Pay(offer.Price.currency, (int)MathF.Round(offer.Price.amount * (1 - share)));
             for (var i = 0; i < ServicePrices.DiscountsSpent(won); i++) player.TrySpend(discount);
         }
+        // The game takes this answer as it is, and not as JSON.
         return new Reply(player.AddCar(offer.Id));
     }
 

@@ -65,6 +65,7 @@ internal sealed class PurchaseTotalHandler : Handler
     private static string? Give(Player player, TotalDonateReward reward)
     {
         if (reward.type == EventRewardType.Tuning) return player.AddTuning(player.Tables.TuningItems[reward.rewardValue]);
+        // Both enumerations name the same kinds in the same order.
         player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
         return null;
     }

@@ -15,6 +15,7 @@ internal sealed class NewsHandler : Handler
     public static readonly Operation<GiftData> Gift = new("news/gift");
     public static readonly Operation<PlayerReport> Report = new("news/report");
 
+    /// <summary>Whether a method is one of these, by its path.</summary>
     public static bool Owns(string operation) => operation.StartsWith("news/", StringComparison.Ordinal);
 
     public NewsHandler()
@@ -27,6 +28,7 @@ internal sealed class NewsHandler : Handler
         Do(Refused, (player, message) =>
         {
             var news = player.State.Outbox.Find(entry => entry.Id == message);
+            // If it is gone already, nothing happens.
             player.State.Outbox.Remove(news!);
             if (news?.Operation == Gift.Path) player.TakeBack(Read<GiftData>(news.Argument));
             return Reply.Done;

@@ -41,6 +41,7 @@ internal sealed class OperatorHandler : Handler
         });
         Do(new("operator/pardon"), player =>
         {
+            // A ban that is over at once takes the place of the one that runs.
             player.Ban = ("", player.Now);
             player.State.ReportedBy.Clear();
             return Note(player, "pardon", null, "may play.");

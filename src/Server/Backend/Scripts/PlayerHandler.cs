@@ -8,6 +8,7 @@ internal sealed class PlayerHandler : Handler
 {
     public const string Friends = "player/friends";
 
+    /// <summary>The path of the method that answers each route.</summary>
     public static readonly IReadOnlyDictionary<string, string> Routes = new Dictionary<string, string>
     {
         [BackendRoutes.ZeroCurrency] = "player/zeroCurrency",

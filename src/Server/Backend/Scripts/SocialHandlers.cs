@@ -35,6 +35,7 @@ internal sealed class GiftHandler : Handler
     /// <summary>Sends a gift that the player has bought before: until now it stood in his list without a recipient.</summary>
     private static async Task<Reply> Send(Player player, Parcel parcel)
     {
+        // The parcel's giftId names one certain gift, or the kind of gift, as isItemId says.
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");

@@ -40,6 +40,7 @@ internal sealed partial class TuneHandler : Handler
             var (part, paint) = (Fit(player, car, hood.tid, "bHood"), new Paint { type = hood.t, color = Color(hood.c) });
             if (part != null && player.State.Items[part].Unpainted)
             {
+                // The first coat of a bonnet that was bought costs nothing more.
                 CheckPaint(player, paint);
                 player.State.Items[part].Unpainted = false;
             }

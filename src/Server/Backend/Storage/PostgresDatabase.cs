@@ -14,6 +14,7 @@ internal sealed class PostgresDatabase : IDatabase
     private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
 
     private const int HastyAttempts = 3;
+    /// <summary>For trouble other than conflicts, such as a lost connection. The pauses in between add up to a few seconds.</summary>
     private const int MostAttempts = 14;
 
     /// <summary>One of several conflicting changes always succeeds, so each gets through if it is tried often enough.</summary>
@@ -21,7 +22,7 @@ internal sealed class PostgresDatabase : IDatabase
 
     private static readonly Dialect words = new(
         Bytes: "BYTEA", Counter: "BIGINT GENERATED ALWAYS AS IDENTITY PRIMARY KEY", ByKey: "", Plain: "TEXT COLLATE \"C\"",
-        // Servers that start together make the tables one after another.
+        // Servers that start together make the tables one after another. The lock's number only has to be the same for all of them.
         Begin: "BEGIN; SELECT pg_advisory_xact_lock(7072); CREATE TABLE IF NOT EXISTS version (number INTEGER NOT NULL)",
         Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");
 
@@ -91,6 +92,7 @@ internal sealed class PostgresDatabase : IDatabase
         var result = await change(connection);
         try
         {
+            // A conflict or a full disk leaves nothing stored. After any other failure nobody knows.
             await transaction.CommitAsync();
         }
         catch (NpgsqlException problem) when (problem is not PostgresException

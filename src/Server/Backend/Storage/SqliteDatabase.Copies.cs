@@ -30,6 +30,7 @@ internal sealed partial class SqliteDatabase
         await ForgetSessions(unfinished);
         File.SetLastWriteTimeUtc(unfinished, now.UtcDateTime);
         File.Move(unfinished, name, overwrite: true);
+        // The latest stay, today's among them. Those dated after today go first.
         foreach (var old in others.OrderBy(IsLater).ThenByDescending(static file => file, StringComparer.Ordinal).Skip(KeptCopies - 1)) File.Delete(old);
 
         bool IsOfToday(DateTime made) => made >= now.UtcDateTime.Date && made <= now.UtcDateTime;

@@ -6,6 +6,7 @@ namespace Orvo.Server.Backend.Storage;
 // Damage in a file spreads with every change, so all of it is read at each start.
 internal sealed partial class SqliteDatabase
 {
+    /// <summary>The library's error code for an inspection that <see cref="EndInspection"/> has cut short.</summary>
     private const int Interrupted = 9;
 
     /// <summary>

@@ -182,6 +182,7 @@ internal sealed partial class SqliteDatabase : IDatabase
                 });
                 return;
             }
+            // One change has taken all others back with it, so each is tried again by itself.
             foreach (var change in batch) Commit([change]);
             return;
         }

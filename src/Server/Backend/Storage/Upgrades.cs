@@ -61,7 +61,8 @@ internal static class Upgrades
             CREATE INDEX players_telling ON players (id) WHERE telling = 1;
             """),
         AddClans,
-        // What clans win in seasons and contests. A line whose id is the clan's holds the clan's total; the others are its members'.
+        // What clans win in seasons and contests. A line whose id is the clan's holds the clan's total; the others are its members'. "today" counts the
+        // points of the day "day", and "recent" those since "since".
         (connection, words) => connection.Run(
             $"""
             CREATE TABLE seasons (id TEXT PRIMARY KEY, ends TEXT NOT NULL, closed INTEGER NOT NULL) {words.ByKey};

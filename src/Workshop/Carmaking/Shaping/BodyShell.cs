@@ -10,9 +10,9 @@ public sealed record ShellLine
 
     /// <summary>How far the line lies inside the plan outline at the side.</summary>
     public Fair In { get; init; } = 0;
-    /// <summary>The same at the nose.</summary>
+    /// <summary>How far it lies behind that outline at the nose, over the distance from the car's middle.</summary>
     public Fair Front { get; init; } = 0;
-    /// <summary>The same at the tail.</summary>
+    /// <summary>How far it lies in front of it at the tail, over the same distance.</summary>
     public Fair Rear { get; init; } = 0;
 
     /// <summary>How much of the neighbouring surfaces the bend takes: 0.02 is a crease, 0.5 a soft round.</summary>
@@ -60,11 +60,13 @@ public sealed record Crease
 /// <summary>A smooth hill or hollow on the upper side: a power dome, a scoop's bed.</summary>
 public sealed record Dome
 {
+    /// <summary>How far its middle lies from the car's. If that is not 0, there is one on either side.</summary>
     public float X { get; init; }
     public float From { get; init; }
     public float To { get; init; }
     public float Half { get; init; } = 0.2f;
     public float Height { get; init; } = 0.03f;
+    /// <summary>0 makes a hill; the nearer to 1, the flatter its top and the steeper its edges.</summary>
     public float Hard { get; init; } = 0.5f;
 
     /// <summary>The dome flattens towards the edge of this outline.</summary>
@@ -126,6 +128,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
     /// <summary>The step at which the upper side begins.</summary>
     public int Last => lines.Length - 1;
 
+    /// <summary>The last step, in the middle of the upper side.</summary>
     public float Up => lines.Length;
 
     public Vector3 Point(Vector2 at)
@@ -144,6 +147,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
 
     public Vector3 Normal(Vector2 at)
     {
+        // Here the skin is no more than heights over the plan. Flares press its outer part aside.
         if (at.Y > Last + 0.5f && flares.Length == 0 || at.Y > Last + 0.7f) return Slope(Point(at));
         var (s0, s1) = (Math.Max(at.X - Step, 0), Math.Min(at.X + Step, 3));
         var (v0, v1) = (Math.Max(at.Y - Step, 0), Math.Min(at.Y + Step, Up));

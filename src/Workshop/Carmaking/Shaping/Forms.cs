@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 /// <summary>Simple bodies from which details are put together.</summary>
 public static class Forms
 {
-    /// <summary>A box with rounded edges; more steps make them smoother.</summary>
+    /// <summary>A box with rounded edges; more steps make them smoother, 0 leaves them sharp.</summary>
     public static Patch Box(Vector3 center, Vector3 size, float round = 0.01f, int steps = 1, Quaternion? turn = null)
     {
         var patch = new Patch();

@@ -5,7 +5,7 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
 {
     public IReadOnlyList<Vector2> Points => points;
 
-    /// <summary>The opening over a wheel: half a circle, then straight down.</summary>
+    /// <summary>The opening over a wheel: half a circle, then straight down to below the road.</summary>
     public static Outline Arch(Vector2 hub, float radius, int sides) => new(
     [
         .. Enumerable.Range(0, sides + 1).Select(i => hub + radius * Direction(i * MathF.PI / sides)),

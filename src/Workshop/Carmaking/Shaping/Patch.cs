@@ -7,7 +7,7 @@ public sealed class Patch
     public List<Vector3> Normals { get; } = [];
     public List<(int A, int B, int C)> Triangles { get; } = [];
 
-    /// <summary>What lies beyond the open edges of a piece of skin, where something does.</summary>
+    /// <summary>The label of what lies beyond the open edges of a piece of skin, where something does.</summary>
     public Dictionary<(int From, int To), int> Beyond { get; } = [];
 
     public bool IsEmpty => Triangles.Count == 0;
@@ -129,6 +129,7 @@ public sealed class Patch
     }
 
     /// <summary>The part of the surface in front of a plane, cut off cleanly along it.</summary>
+    /// <param name="plane">Any point of the plane.</param>
     public Patch Before(Vector3 plane, Vector3 normal)
     {
         var front = new Patch();

@@ -19,9 +19,11 @@ public enum View
 /// </summary>
 public sealed partial class Sheet
 {
+    /// <summary>A corner of the mesh that is held already stands for any point of a drawing that lies this near to it.</summary>
     private const float Near = 0.004f;
 
     private readonly BodyShell shell;
+    /// <summary>Where each point lies on the shell: around it and up, as <see cref="BodyShell"/> counts them.</summary>
     private readonly List<Vector2> at = [];
     private readonly List<Vector3> places = [];
 
@@ -67,10 +69,12 @@ public sealed partial class Sheet
     public int Count => triangles.Count;
     public IReadOnlyList<Vector3> Places => places;
     public IReadOnlyList<(int A, int B, int C)> Triangles => triangles;
+    /// <summary>The number that each triangle has got from the drawings over it; 0 where there was none.</summary>
     public IReadOnlyList<int> Labels => labels;
 
     /// <summary>Draws an outline into the skin and gives what lies within it new labels.</summary>
     /// <param name="label">Finds the new label for what had this one until now.</param>
+    /// <param name="where">Whether a triangle with its middle at this place may be marked; without it, all may.</param>
     public void Mark(View view, Outline outline, Func<int, int> label, Func<Vector3, bool>? where = null)
     {
         var points = outline.Points;
@@ -187,6 +191,7 @@ public sealed partial class Sheet
         }
     }
 
+    // Corrects a first guess of where a point of the drawing lies on the shell: the true surface bends between a triangle's corners.
     private Vector2 Solve(View view, Vector2 target, (int A, int B, int C) triangle, (Vector2 A, Vector2 B, Vector2 C) flat, Vector2 param)
     {
         Vector2 u = flat.B - flat.A, v = flat.C - flat.A;
@@ -228,6 +233,7 @@ public sealed partial class Sheet
         Vector2 Place(int corner) => corner == point ? to : at[corner];
     }
 
+    // Cuts the triangles on both sides of an edge at a new point on it.
     private void Split(int from, int to, int point)
     {
         for (var i = triangles.Count - 1; i >= 0; i--)

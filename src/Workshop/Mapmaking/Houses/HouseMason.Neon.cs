@@ -32,6 +32,7 @@ internal sealed partial class HouseMason
     private void NightLevel(Lot lot, Color tint)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces, Rows = MapMaterials.StreetFloors.NightRows;
+        // Three of four houses begin with a shop, the others with a door.
         var number = random.Next(4) > 0 ? Fresh(shops, MapMaterials.StreetFloors.NightDoors * Pieces, lot.Front)
             : MapMaterials.StreetFloors.NightDoors * Pieces + random.Next(Pieces);
         var (first, top) = (number % Pieces, number / Pieces / (float)Rows);

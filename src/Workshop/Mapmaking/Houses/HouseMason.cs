@@ -43,6 +43,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Neon > 0) NightLevel(lot, tint);
         else if (kind.Street >= 0) StreetLevel(kind, lot, tint);
+        // Where a step begins, how far its walls stand in, and how far those of the highest step do.
         var (from, inset, crest) = (street, 0f, 0f);
         for (var step = 0; step <= kind.Steps; step++)
         {

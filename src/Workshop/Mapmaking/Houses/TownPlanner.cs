@@ -44,6 +44,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             var spot = section.Road.At(from + width / 2);
             var edge = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1];
             var lot = new Lot(edge + spot.Side * (side * kind.SetBack), -spot.Side * side, width, depth);
+            // A house may reach a little beyond the end of its stretch of road.
             var hasHouse = random.NextSingle() < district.Share && from + width < end + 6 && Fits(ref lot);
             if (hasHouse)
             {

@@ -83,6 +83,7 @@ internal sealed class Canyon : Land
         // The rim keeps cars in.
         var rim = Outside(place) + 55 + 30 * PlaneNoise.At(place * 0.006f, Seed + 27);
         behind = tier < 2 ? Math.Max(behind, rim - tier * 26) : Math.Min(behind, -rim - 12);
+        // Each step keeps 9 m more away from roads, yards and things than the one below it.
         return Math.Min(Clear(place, behind + tier * 9) - tier * 9, road - 8 - tier * 9);
     }
 

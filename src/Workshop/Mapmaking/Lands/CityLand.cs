@@ -48,7 +48,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         foreach (var area in Design.Land.Areas)
         {
             if (area.Kind != "water") continue;
-            // The bed begins a little way out from the edge of the quay.
+            // The bed begins a little way out from the edge of the quay. Beyond the streets it begins before the water does, and falls gently.
             var inside = -Areas.Distance(area.Points, place);
             if (Shore > 0) height = Maths.LerpFree(height, area.Height - Shallow, Maths.Smooth((inside + Shore + Bay(place.X)) / Shore));
             height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));

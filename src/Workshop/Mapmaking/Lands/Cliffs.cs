@@ -69,6 +69,7 @@ internal sealed class Cliffs
         var depth = Math.Min(spacing * Depth, 4);
         var columns = new Column[count];
         var random = new Random((int)points[0].X * 31 + (int)points[0].Y);
+        // How far the present pillar stands out, and how many columns it still has.
         var (pillar, left) = (0f, 0);
         for (var i = 0; i < count; i++)
         {
@@ -113,6 +114,7 @@ internal sealed class Cliffs
                 }
                 last = page;
                 Layers(a, b, i * wall.Spacing, wall.Spacing, page.Near, book);
+                // Only walls on the horizon have wider columns, and nothing is set up there.
                 if (wall.Spacing < 10) KeepClear(a, b, dresser);
                 if (i % 2 != 0) continue;
                 var c = i + 1 < count ? wall.Columns[(i + 2) % wall.Columns.Length] : b;

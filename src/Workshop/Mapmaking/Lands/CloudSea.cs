@@ -3,7 +3,9 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 /// <summary>Clouds as far as one sees: a floor of round heaps below everything, and single towers that rise out of it.</summary>
 internal sealed class CloudSea(MapDesign design, MeshBook book)
 {
+    /// <summary>The height of the floor between its heaps.</summary>
     public const float Level = -96;
+    // The floor has fine steps up to Near on all sides of the map's middle, and coarse ones from there to Far.
     private const float Near = 420, Far = 1500, FineStep = 13, CoarseStep = 50, HeapSize = 64, HeapHeight = 22;
     private static readonly Color Light = Color.Hex("#DDA9B0"), Deep = Color.Hex("#54519A");
 

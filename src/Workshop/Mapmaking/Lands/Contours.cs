@@ -35,6 +35,7 @@ internal static class Contours
             }
 
         var lines = new List<Contour>();
+        // First the lines that begin at the square's edge, then the closed ones, which may begin anywhere.
         var entered = next.Values.ToHashSet();
         foreach (var start in next.Keys.Where(key => !entered.Contains(key)).ToArray()) Follow(start);
         foreach (var start in next.Keys.ToArray()) Follow(start);

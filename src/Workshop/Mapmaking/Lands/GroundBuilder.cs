@@ -38,6 +38,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             if (pavement.Covers(Flat((points[a] + points[b] + points[c]) / 3))) continue;
             var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             if (normal.Length() < 1e-4f) continue;
+            // The points of walls come first. Here all three belong to one wall.
             if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall
                 && normal.Y < 0.6f * normal.Length())
             {

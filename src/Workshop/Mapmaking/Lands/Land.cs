@@ -132,7 +132,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>1 in the bed of a dry stream.</summary>
     public virtual float WashAt(Vector2 place) => 0;
 
-    /// <summary>How much other plants prevail, in spots with clear borders: 0 to 1.</summary>
+    /// <summary>How much other plants prevail, in spots with clear borders: 0 to 0.8.</summary>
     protected float Clumps(Vector2 place) => 0.8f * Maths.Smooth((PlaneNoise.Layers(place * 0.075f, 2, Seed + 51) - 0.05f) / 0.12f);
 
     public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);

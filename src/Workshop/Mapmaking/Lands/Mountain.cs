@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 /// <summary>Meadows in the valley, woods on the slopes, and above them rock and snow.</summary>
 internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design, roads)
 {
+    /// <summary>How deep lakes are, and how far from the water their banks begin.</summary>
     private const float WaterDepth = 5, Shore = 95;
 
     /// <summary>From which height on the mountains around the valley are flattened near a summit.</summary>
@@ -97,6 +98,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
 
     private static float SoftMax(float a, float b)
     {
+        // The least number stands for a place where b has no mountain.
         const float Soft = 14;
         var blend = Math.Clamp(0.5f + (b - a) / (2 * Soft), 0, 1);
         return b <= float.MinValue / 2 ? a : a + (b - a) * blend + Soft * blend * (1 - blend);

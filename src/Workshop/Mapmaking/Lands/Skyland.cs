@@ -18,7 +18,7 @@ internal sealed class Skyland(MapDesign design)
         new CloudSea(design, book).Build();
         var islands = design.Landmarks.Where(landmark => landmark.Kind == "island").ToList();
         foreach (var island in islands) new Island(island, book, hasRoad: island == islands[0]).Build();
-        // Each thing's place picks one of its five variants.
+        // Each thing's place picks one of its five variants; the 4000 keeps the sum above 0.
         foreach (var thing in design.Landmarks.Where(landmark => landmark.Kind != "island"))
             book.Stand(thing.Kind, (int)(thing.At[0] + thing.At[1] + 4000) % 5, new Vector3(thing.At[0], thing.Length, thing.At[1]), thing.Turn, thing.Size);
         var map = new MapModel
@@ -40,6 +40,7 @@ internal sealed class Skyland(MapDesign design)
         var middle = new Vector3(home.At[0], home.Length, home.At[1]);
         return new MatchPlan
         {
+            // Cars and pickups both stand on the ring of road.
             Arena = [.. Enumerable.Range(0, ArenaPlaces).Select(i => On((i + 0.5f) / ArenaPlaces, 0.56f))],
             Pickups = [.. Enumerable.Range(0, PickupPlaces).Select(i => On(i / (float)PickupPlaces, 0.67f).Place)],
             // The square covers as much of the round island as it can.
@@ -132,7 +133,9 @@ internal sealed class Skyland(MapDesign design)
             }
         }
 
-        /// <summary>Trees and flowers by what the design names, each twice as dense near the rim, where they frame the island.</summary>
+        /// <summary>
+        /// Trees and flowers by what the design names. Where there is a road, two of three stand outside it, near the rim, where they frame the island.
+        /// </summary>
         private void Plant()
         {
             string[] kinds = design.Text switch

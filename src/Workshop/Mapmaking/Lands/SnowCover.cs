@@ -25,7 +25,7 @@ internal static class SnowCover
 
     /// <summary>
     /// Covers the ground, the roofs and all that is built. Where people drive, snow is pressed firm and paint shows through it; the roads themselves have
-    /// their own: see <see cref="RoadMesher"/>.
+    /// their own: see <see cref="Roads.RoadMesher"/>.
     /// </summary>
     public static List<MapPiece> Over(List<MapPiece> pieces, IReadOnlyList<(Vector3 Place, float Reach)> swept) =>
         [.. pieces.AsParallel().AsOrdered().Select(piece =>

@@ -10,7 +10,9 @@ internal sealed class Triangulation
     private readonly List<int> corners = [];
     // The triangle across each side; side i of a triangle leads from its corner i to the next.
     private readonly List<int> across = [];
+    // Sides that may have to be turned.
     private readonly Stack<int> doubtful = new();
+    // The triangle that took the last point: the search for the next one begins there.
     private int last;
 
     private Triangulation(IReadOnlyList<Vector2> places)

@@ -63,6 +63,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     private void Quay(AreaDesign area)
     {
         var points = area.Points.Select(point => new Vector2(point[0], point[1])).ToArray();
+        // The outline has to run so that the water lies to its left.
         var turn = points.Select((point, i) => Cross(point, points[(i + 1) % points.Length])).Sum();
         if (turn < 0) Array.Reverse(points);
         var inner = new Vector2[points.Length];

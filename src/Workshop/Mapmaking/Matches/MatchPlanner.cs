@@ -138,7 +138,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     {
         // Kilometres an hour from which on nobody has to brake.
         const float Fastest = 150;
-        // Metres before the corner at which he begins.
+        // Metres before the corner at which a careful driver begins to brake.
         const float Lead = 36;
         // He should brake until the corner opens, where so many times its speed is possible: a car that accelerates in the middle of it leaves the road.
         const float Opens = 1.3f;

@@ -108,6 +108,7 @@ internal static class MatchSetter
     private static List<AIPath> Lines(RoutePlan route, SceneObject group) => [.. route.Lines.Select((line, i) =>
     {
         var parent = new SceneObject("Line " + i, group);
+        // One bot follows the middle line, and two follow each of those beside it.
         return new AIPath
         {
             pathTypeId = i,
@@ -175,6 +176,7 @@ internal static class MatchSetter
             {
                 booster = pickup.Kind,
                 weight = weight,
+                // Each player takes these for himself, so that they stay for the others.
                 onlyLocalDestroy = pickup.Kind is Booster.BoosterType.Nitro50 or Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2,
             },
         ]);

@@ -11,6 +11,7 @@ internal static class RoadBlock
     public static void Build(SceneObject row, float width)
     {
         const float High = 1.2f;
+        // Solid for 3 m more to both sides than it is seen.
         row.Add<BoxCollider>(wall =>
             (wall.Size, wall.Center, wall.Surface) = (new Vector3(width + 6, High, 0.6f), new Vector3(0, High / 2 - 0.1f, 0), Surface.Named("Barrier")));
         var count = (int)MathF.Ceiling(width / 2);

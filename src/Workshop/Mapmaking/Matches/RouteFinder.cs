@@ -149,6 +149,7 @@ internal sealed class RouteFinder(RoadNet net)
             var place = from.Place * (s * s * s) + a * (3 * s * s * t) + b * (3 * s * t * t) + to.Place * (t * t * t);
             var forward = Vector3.Normalize((a - from.Place) * (s * s) + (b - a) * (2 * s * t) + (to.Place - b) * (t * t));
             var turn = MathF.Atan2(from.Forward.Z * to.Forward.X - from.Forward.X * to.Forward.Z, Vector3.Dot(from.Forward, to.Forward));
+            // The distance along a road stays 0, as the course counts distances of its own.
             yield return new Spot(place, forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward)), from.Half + (to.Half - from.Half) * t, turn / distance,
                 0);
         }

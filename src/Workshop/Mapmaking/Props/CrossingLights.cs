@@ -3,8 +3,8 @@ using Orvo.Game.World.Machines;
 namespace Orvo.Workshop.Mapmaking.Props;
 
 /// <summary>
-/// Lights up the signals at the crossings of a map. The signals for one street direction are a single mesh, and those for the other direction a second
-/// one. To switch them, another mesh is drawn in its place.
+/// Lights up the signals at the crossings of a map. All signals for one street direction are drawn as a single mesh, and there is one such mesh for each
+/// colour: to switch the signals, the mesh of another colour is drawn.
 /// </summary>
 internal static class CrossingLights
 {
@@ -14,6 +14,7 @@ internal static class CrossingLights
     public static readonly Vector3 Head = new(0, 5.3f, 4.4f);
 
     public const float Radius = 0.25f;
+    /// <summary>Metres: half a light's width, and from one light to the next. Seconds of green and of yellow. How bright a light is that is off.</summary>
     private const float Lens = 0.13f, Apart = 0.35f, Green = 9, Yellow = 2, Unlit = 0.1f;
     private static readonly Material Glass = new("Unlit/Color") { Name = "Signals" };
     private static readonly Color[] Colors = [Color.Hex("#FF3B28"), Color.Hex("#FFC02E"), Color.Hex("#38F08C")];

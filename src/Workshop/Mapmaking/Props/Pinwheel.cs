@@ -18,7 +18,7 @@ internal sealed class Pinwheel : Component
         sails = wheel.Transform;
         foreach (var (material, mesh) in Sails().Parts)
         {
-            // Full sunlight: nothing is high enough to shade the sails.
+            // Tangents hold the light that falls on each corner: all of the sun's, as nothing is high enough to shade the sails.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             // No shadow: a moving one would have to be drawn anew in every frame, all over the map.

@@ -17,6 +17,7 @@ internal static class PropField
             foreach (var (material, mesh) in prop.Near)
             {
                 Page(material).Near.Add(new Copy(mesh, stand));
+                // Without a simpler form, the full one is drawn from afar, too, unless the thing is too small to be seen from there.
                 if (prop.Far.Length == 0 && prop.Sight is not (Sight.Small or Sight.Lush)) Page(material).Far.Add(new Copy(mesh, stand));
             }
             foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand));
@@ -53,6 +54,7 @@ internal static class PropField
         {
             var turn = Maths.FromAngles(0, stand.Turn, 0);
             var middle = stand.Place + Vector3.UnitY;
+            // The shaders read the light that falls on a corner from its tangent. Here the whole thing is as light as its place 1 m above the ground.
             var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), 0, 1);
             for (var i = 0; i < mesh.Positions.Length; i++)
             {

@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 // Parked cars, of the same makes as the players' own.
 internal static partial class PropShop
 {
+    // For the distance, all corners of a car that lie within a cell of this size are merged into one.
     private static readonly Vector3 FarCell = new(0.6f, 0.38f, 0.7f);
 
     // One paint for each car, in the order of the list of cars.

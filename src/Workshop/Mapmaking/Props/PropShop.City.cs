@@ -131,6 +131,7 @@ internal static partial class PropShop
         .Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with
     { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
 
+    /// <summary>Three boxes side by side that sell newspapers.</summary>
     private static Prop PaperBox(int seed)
     {
         string[] paints = ["#D8472F", "#2F7FB8", "#F2B01E", "#3E9A6B", "#E9E4D6"];

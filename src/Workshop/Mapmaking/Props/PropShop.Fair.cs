@@ -57,7 +57,10 @@ internal static partial class PropShop
         { Solid = new Vector3(4.8f, 1.2f, 0.3f), Radius = 2.4f };
     }
 
-    /// <summary>A line of little flags between two sticks, at most a metre high. It marks the edge of the road and shows players how fast they drive.</summary>
+    /// <summary>
+    /// A line of little flags, a little more than a metre high, from its stick to that of the next line in the row. It marks the edge of the road and shows
+    /// players how fast they drive.
+    /// </summary>
     private static Prop Pennants(int seed)
     {
         const float Half = 2.5f, Top = 1.15f;

@@ -18,7 +18,7 @@ internal static partial class PropShop
             [new(0, 2.9f, 0, 1, 1.05f), .. Around(4, 0.95f, 1, 0.6f, 1.15f, 1.05f, seed), new(0, 1.5f, 0, 1.2f, 1.4f)]);
     }
 
-    /// <summary>In bloom all year, so that players recognise the river bank by its colour.</summary>
+    /// <summary>In bloom except where snow lies, so that players recognise river banks and streets by its colour.</summary>
     private static Prop Cherry(int seed)
     {
         string[] lights = ["#FFD9E2", "#FFC9D8", "#FFE4E6", "#F9BFD2", "#FFD2DC"];
@@ -47,6 +47,7 @@ internal static partial class PropShop
         }
     }
 
+    /// <param name="clumps">The parts of the crown. Their heights count from the top of the trunk.</param>
     private static Prop Tree(string bark, float trunk, string shade, string light, Clump[] clumps)
     {
         var crown = new TreeCrown([.. clumps.Select(clump => clump with { Y = clump.Y + trunk })], shade, light);

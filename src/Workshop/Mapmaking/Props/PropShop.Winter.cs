@@ -39,7 +39,8 @@ internal static partial class PropShop
         return fir with { Sight = Sight.Dressing, Near = [.. fir.Near, .. near.Parts], Far = [.. fir.Far, .. far.Parts], Surface = "Wood", IsWintry = true };
     }
 
-    /// <summary>A tree that has dropped its leaves: limbs and twigs, each with its line of snow. Along the streets they are hung with bulbs.</summary>
+    /// <summary>A tree that has dropped its leaves: limbs and twigs, each with its line of snow. Plane trees and cherries are hung with bulbs.</summary>
+    /// <param name="summer">The same tree with its leaves, from which it has its box and its room.</param>
     internal static Prop BareTree(Prop summer, string kind, int seed)
     {
         const string Bark = "#5C4E48", Snow = "#F1F5FA";

@@ -92,6 +92,7 @@ internal static partial class PropShop
         "joke board" => JokeBoard(seed),
         "bikes" => Bikes(seed),
         "steam vent" => SteamVent,
+        // These only mark places for moving things; nothing is drawn there.
         CableRide.Stop or RailwayTrain.Portal => new Prop(Sight.Building, [], []) { Flies = true },
         "balloon" => Balloon(seed),
         "pinwheel" => PinwheelTower(seed),

@@ -6,6 +6,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     /// <summary>Metres from the junction to the far edge of the stop line.</summary>
     public const float Depth = Stop + StopWidth;
 
+    /// <summary>How high paint lies over the asphalt, and where the stop line begins.</summary>
     private const float Lift = 0.022f, Stop = 4.9f, StopWidth = 0.45f;
     private static readonly Color Paint = Color.Hex("#D9D4C6"), Tiles = Color.Hex("#A8604A");
 

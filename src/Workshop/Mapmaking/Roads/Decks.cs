@@ -207,6 +207,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
+    /// <summary>Adds the box that throws the shadow of a piece of deck.</summary>
     private void Shade(Cut a, Cut b, DeckDesign deck)
     {
         var (middle, way) = ((a.Middle + b.Middle) / 2, b.Middle - a.Middle);

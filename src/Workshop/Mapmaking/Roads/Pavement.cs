@@ -5,7 +5,7 @@ internal sealed class Pavement
 {
     private const float Cell = 12;
 
-    /// <summary>How far outside a triangle, as an area, a place still counts as covered, so that there are no gaps between neighbours.</summary>
+    /// <summary>A place this little outside a triangle still counts as covered, so that there are no gaps between neighbours; in square metres.</summary>
     private const float Seam = 0.01f;
     private readonly Dictionary<(int, int), List<(Vector2 A, Vector2 B, Vector2 C)>> cells = [];
 

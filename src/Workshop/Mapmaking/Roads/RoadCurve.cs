@@ -110,6 +110,8 @@ internal sealed class RoadCurve
     }
 
     /// <summary>Makes the road level and unbanked where it meets others.</summary>
+    /// <param name="flat">Metres to both sides that are quite level.</param>
+    /// <param name="blend">Metres beyond these over which the road gets back to its own height and lean.</param>
     public void Level(float distance, float height, float flat, float blend)
     {
         for (var i = 0; i < points.Length; i++)

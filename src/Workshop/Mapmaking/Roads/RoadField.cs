@@ -19,6 +19,7 @@ internal sealed class RoadField
 
     /// <summary>A few metres of road. The directions are the curve's own at both ends, so that neighbouring pieces share a border.</summary>
     /// <param name="Heights">Of the left and of the right edge.</param>
+    /// <param name="First">Whether a road begins here, so that the piece also counts for places before it; "Last" is the same for a road's end.</param>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 

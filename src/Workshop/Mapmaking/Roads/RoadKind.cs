@@ -142,6 +142,7 @@ internal sealed record RoadKind(string Name, float Width)
     public Color? MiddleLine { get; init; }
     public Color? LaneLine { get; init; }
     public float LineWidth { get; init; } = 0.16f;
+    /// <summary>Whether the middle line is a dashed one; otherwise it is double.</summary>
     public bool Dashes { get; init; }
 
     /// <summary>The radius of the road's corners in metres, unless the road's own design names one.</summary>

@@ -5,6 +5,7 @@ internal sealed partial class RoadMesher
     /// <summary>The wall along both edges of a bridge, in metres.</summary>
     internal const float WallHeight = 0.9f, WallThickness = 0.3f;
 
+    /// <summary>Metres from the roadside down to the underside of the deck.</summary>
     private const float DeckHeight = 1.1f;
     private static readonly Color Concrete = Color.Hex("#A8A297"), ShadedConcrete = Color.Hex("#7E7A72");
 

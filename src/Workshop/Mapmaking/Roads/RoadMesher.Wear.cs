@@ -62,6 +62,7 @@ internal sealed partial class RoadMesher
             else Crack(section, i, random);
         }
         if (section.Road.Kind.Drift <= 0) return;
+        // Cars brake for each corner: their marks end a little before it begins.
         for (var i = 24; i < spots.Length; i++)
             if (MathF.Abs(spots[i].Bend) > 0.0085f && MathF.Abs(spots[i - 1].Bend) <= 0.0085f)
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
@@ -233,7 +234,8 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>
-    /// Paint or tar on the road. From, to and along count in cuts of the section, so that the line lies flat on the pieces of road between them.
+    /// Paint or tar on the road. From, to and along count in cuts of the section, so that the line lies flat on the pieces of road between them. A line that
+    /// winds has several pieces from one cut to the next.
     /// </summary>
     private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
         bool isSeenFar, int pieces = 1)

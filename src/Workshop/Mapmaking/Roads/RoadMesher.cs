@@ -85,6 +85,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     }
 
     /// <summary>The width of a road in pieces, so that lines have sharp edges however far away they are.</summary>
+    /// <param name="lineScale">How many times broader than painted the lines are: more than once for the far mesh, where they would be lost.</param>
     private static List<Column> Columns(RoadKind kind, float half, float lineScale)
     {
         var lines = new List<(float At, Color Color, bool Dashed)>();
@@ -181,7 +182,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         else book.SolidQuad(surface, from[k + 1], to[k + 1], to[k], from[k]);
     }
 
-    /// <summary>Tells the ground what lies under the road.</summary>
+    /// <summary>Marks the ground that the road covers, and the line where open ground begins.</summary>
     private void Cover(RoadSection section)
     {
         var strips = section.Road.Kind.Strips;

@@ -131,6 +131,7 @@ internal sealed class RoadNet
 
     private List<Arm> ArmsAt(Vector3 place)
     {
+        // A road that goes on for less than this ends at the junction: it has no arm on that side.
         const float Stub = 6;
         var arms = new List<Arm>();
         foreach (var road in Roads)

@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Three aeroplanes that draw wide circles of coloured smoke into the sky, all day long.</summary>
 internal sealed class AirShow : Component
 {
+    /// <summary>"Tilt" is in degrees. "Apart" is how far the outer planes fly behind the middle one, in radians of their circle.</summary>
     private const float Radius = 165, Height = 92, Tilt = 9, Apart = 0.11f, SecondsPerTurn = 26, PlaneSize = 2.1f;
 
     /// <summary>How much of the circle a trail of smoke fills, in radians.</summary>

@@ -9,6 +9,7 @@ internal static class Aloft
     {
         foreach (var (material, mesh) in clay.Parts)
         {
+            // Tangents hold the light that falls on each corner: here all of the sun's.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, MapMaterials.Find(material), Shadows.Off));

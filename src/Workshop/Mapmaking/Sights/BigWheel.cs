@@ -64,7 +64,7 @@ internal sealed class BigWheel : Component
         var thing = new SceneObject(name, Object);
         foreach (var (material, mesh) in clay.Parts)
         {
-            // Full sunlight: no house is high enough to shade the wheel.
+            // Tangents hold the light that falls on each corner: all of the sun's, as no house is high enough to shade the wheel.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             var part = material == clay.Parts[0].Material ? thing : new SceneObject(material, thing);

@@ -32,7 +32,7 @@ internal sealed class CableRide : Component
                 .Box("#3F464D", new Vector3(0, -1.1f, 0), new Vector3(0.18f, 2.4f, 0.3f))
                 .Box("#3F464D", new Vector3(0, 0.1f, 0), new Vector3(0.35f, 0.3f, 1.8f));
             var mesh = clay.Parts[0].Mesh;
-            // Full sunlight: nothing shades the cabins up there.
+            // Tangents hold the light that falls on each corner: all of the sun's, as nothing shades the cabins up there.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             cabins[i] = new SceneObject("Cabin", Object).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh,

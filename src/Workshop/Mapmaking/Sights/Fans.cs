@@ -7,6 +7,7 @@ internal static class Fans
         Shirts = ["#D8472F", "#F2B01E", "#2F7FB8", "#F3EFE4", "#3E9A6B", "#FF7A1A", "#7A4FB0"], Trousers = ["#2B3A4E", "#3A3F46", "#7A6A52", "#24303A", "#C9BFA6"];
 
     /// <summary>A spectator who looks to the front, at rest or with his arms up; some wave a flag.</summary>
+    /// <param name="team">The colour of the side that he is for: most shirts and all flags have it.</param>
     /// <returns>The colour in which he is seen from afar.</returns>
     public static string Stand(Clay clay, Vector3 foot, Random random, string? team = null)
     {

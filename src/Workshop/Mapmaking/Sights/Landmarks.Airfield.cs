@@ -117,6 +117,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>A control tower: a square shaft with a glass cabin on top.</summary>
+    /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? ControlTower(Clay clay)
     {
         for (var i = 0; i < 7; i++) clay.Box(i % 2 == 0 ? "#C8452F" : OldWhite, new Vector3(0, 1.4f + i * 2.6f, 0), new Vector3(5.4f, 2.6f, 5.4f));

@@ -41,6 +41,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>A pointed bow to the front, a broad stern, and a red belly.</summary>
+    /// <param name="half">Half its length; "beam" is half its width.</param>
     private static void Hull(Clay clay, float half, float beam, float deck, string paint, string belly)
     {
         (float Z, float Width)[] ribs = [(-1, 0.8f), (-0.8f, 0.97f), (0.45f, 1), (0.75f, 0.78f), (0.92f, 0.4f), (1.04f, 0.02f)];

@@ -17,6 +17,7 @@ internal sealed partial class Landmarks
     /// </summary>
     private sealed class Decks(Landmarks town, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
     {
+        /// <summary>Metres: half its length and depth, the height of a storey, a ramp's width, the room that a car needs below it, and a bay's width.</summary>
         private const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f, Bay = 2.9f;
 
         private static readonly Color Asphalt = Color.Hex("#615E5B"), Concrete = Color.Hex("#B5AFA3"), Soffit = Color.Hex("#8E8A82"), Paint = Color.Hex("#E9E4D6");

@@ -118,6 +118,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>The legs of the big wheel and the platform below it.</summary>
+    /// <returns>The size of the box that stops cars. The landmarks below return the same, or null where cars can drive through or under them.</returns>
     private static Vector3? WheelLegs(Clay clay)
     {
         foreach (var z in (ReadOnlySpan<float>)[-2.2f, 2.2f])

@@ -76,6 +76,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>An open-air cinema: a white screen with a film on it, and a kiosk.</summary>
+    /// <returns>Null: it has no box that stops cars.</returns>
     private static Vector3? DriveIn(Clay clay, string text)
     {
         foreach (var x in (ReadOnlySpan<float>)[-9, -3, 3, 9]) clay.Bar(Dark, new Vector3(x, -0.5f, -0.6f), new Vector3(x, 13, -0.6f), 0.25f, 5)

@@ -5,6 +5,7 @@ internal sealed partial class Landmarks
     /// <summary>A roller coaster over greens and streets: rails on a spine, with lamps along it, and a pillar wherever it finds ground.</summary>
     private void Coaster(LandmarkDesign landmark, Vector2 place)
     {
+        // Metres from the middle to each rail, points from pillar to pillar, and the height below which the track has no trees beside it.
         const float Gauge = 0.6f, PillarEvery = 7, Clearance = 12;
         const string Rail = "#FFF3DF", Spine = "#FF4B5C", Pillar = "#FFF3DF";
         // The middle of the ride may lie on a street, where the floor has no height.

@@ -92,6 +92,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>White and blue, with a gallery around its lamp.</summary>
+    /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? Lighthouse(Clay clay)
     {
         const int Bands = 7;

@@ -7,6 +7,7 @@ internal sealed partial class Landmarks
     private const string Plaster = "#F3EEE2", Shingle = "#A8412F", Timber = "#7A5238", DarkTimber = "#54392A", FieldStone = "#A39E94";
 
     /// <summary>A white church with a pointed red spire, which marks the village for drivers on the pass.</summary>
+    /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? Church(Clay clay)
     {
         clay.Box(Plaster, new Vector3(0, 3.6f, -2.5f), new Vector3(9, 8.4f, 17)).Box(FieldStone, new Vector3(0, -0.4f, -2.5f), new Vector3(9.5f, 1.8f, 17.5f));
@@ -32,6 +33,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>The inn at the top of the pass: stone below, timber above, and light in all its windows.</summary>
+    /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? Lodge(Clay clay, string text)
     {
         clay.Box(FieldStone, new Vector3(0, 1.4f, 0), new Vector3(22, 4.6f, 11)).Box(Timber, new Vector3(0, 6, 0), new Vector3(22.3f, 5, 11.3f))

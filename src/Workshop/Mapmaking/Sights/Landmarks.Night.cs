@@ -11,6 +11,7 @@ internal sealed partial class Landmarks
     private const float BeaconHeight = 118;
 
     /// <summary>A tower of steel over the roofs, lit from its feet to its tip.</summary>
+    /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? Beacon(Clay clay)
     {
         const int Storeys = 11;

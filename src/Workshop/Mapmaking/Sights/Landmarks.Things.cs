@@ -7,6 +7,7 @@ internal sealed partial class Landmarks
     private const string Steel = "#8E969C", Dark = "#343A41", Cream = "#EADFC8";
 
     /// <summary>A petrol station: pumps under a roof, a shop, and a sign that is visible for miles.</summary>
+    /// <returns>Null: it has no box that stops cars. The landmarks below return the size of theirs, if they have one.</returns>
     private static Vector3? Station(Clay clay, string text)
     {
         clay.Box(Cream, new Vector3(0, 5.2f, 4), new Vector3(16, 0.7f, 9)).Box("#D8472F", new Vector3(0, 5.2f, 4), new Vector3(16.2f, 0.3f, 9.2f));

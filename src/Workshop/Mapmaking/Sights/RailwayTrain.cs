@@ -61,7 +61,7 @@ internal sealed class RailwayTrain : Component
 
     private static MeshRenderer[] Draw(SceneObject part, Clay clay) => [.. clay.Parts.Select(piece =>
     {
-        // Full sunlight: nothing shades the train up there.
+        // Tangents hold the light that falls on each corner: all of the sun's, as nothing shades the train up there.
         piece.Mesh.Tangents = new Vector4[piece.Mesh.Positions.Length];
         Array.Fill(piece.Mesh.Tangents, Vector4.UnitX);
         return new SceneObject(piece.Material, part).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material)));

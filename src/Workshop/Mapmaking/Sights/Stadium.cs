@@ -19,6 +19,7 @@ internal sealed class Stadium
     /// <summary>The tiers of the stands: how many rows they have, where the first one is, and how deep and high each step is.</summary>
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
+    /// <summary>The ring of lamps over the middle of the floor, in a show.</summary>
     private const float RigRadius = 31, RigHeight = 15.5f;
     // Where the back edge of the roof lies: metres outside the wall, and height.
     private const float Back = 23.8f, Eaves = 24;

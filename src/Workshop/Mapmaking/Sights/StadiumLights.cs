@@ -59,7 +59,7 @@ internal sealed class StadiumLights : Component
     protected override void OnFrame()
     {
         const float Lean = 16, Swing = 13;
-        // Hidden at the lowest quality, where lights that overlap would be glaring white.
+        // The beams of the sun and of the spotlights are hidden at the lowest quality, where lights that overlap would be glaring white.
         var areShown = Quality.Detail > 0;
         sunbeams?.Active = areShown;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
@@ -155,6 +155,7 @@ internal sealed class StadiumLights : Component
     }
 
     /// <summary>A round light, bright in its middle; its front looks along z.</summary>
+    /// <param name="sides">Six for the flash of a camera, more for the pool of a spotlight, which is more evenly bright.</param>
     private static Mesh MakeStar(float radius, int sides)
     {
         var (page, core, glow) = (new MeshPage(), Color.Hex(sides > 6 ? "#7A7A7A" : "#FFFFFF"), Color.Hex(sides > 6 ? "#666666" : "#5A6478"));

@@ -10,7 +10,7 @@ internal static class Glyphs
         var random = new Random(number * 131 + 7);
         var weight = place.Width * 0.105f;
         (pen.Style, pen.StrokeWidth, pen.StrokeCap, pen.IsAntialias) = (SKPaintStyle.Stroke, weight, SKStrokeCap.Butt, true);
-        // Like a real letter, it has one part to the left or above, and the rest beside or below that.
+        // As with real letters, some have two parts, side by side or one above the other; the others are one piece.
         switch (random.Next(4))
         {
             case 0:

@@ -11,6 +11,7 @@ internal static partial class MapMaterials
         /// <summary>The rows of the night city's own ground floors: two of bright shops, and one of the doors between them.</summary>
         public const int NightShops = 0, NightDoors = 2, NightRows = 3;
 
+        /// <summary>What is seen behind the glass. Capsules hold toys from machines; on the belt, plates of fish travel past the cooks.</summary>
         private enum Wares { Store, Noodles, Arcade, Capsules, Belt, Bottles, Screens, Lanterns }
 
         // The shops of the first two rows.

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 /// <summary>
-/// The lights of a city that never sleeps, in one picture: tall signs and wide ones. Most are painted in white and take the colour of their
+/// The neon signs of the night city in one picture: tall ones and wide ones. Most of the tall ones are painted in white and take the colour of their
 /// corners, so that one design makes many signs.
 /// </summary>
 internal static class NeonSigns

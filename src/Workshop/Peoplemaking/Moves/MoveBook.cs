@@ -111,6 +111,7 @@ internal sealed record MoveDesign
     /// <summary>Seconds by which hands and head follow the body.</summary>
     private const float Lag = 0.05f;
 
+    /// <summary>Seconds in which all its poses are taken once.</summary>
     public float Time { get; init; } = 2;
 
     /// <summary>How often a gesture is played before it ends.</summary>

@@ -11,6 +11,7 @@ internal sealed class Pose
     /// <summary>The numbers of a pose, and their values where a pose does not name them: those of somebody who stands at ease.</summary>
     private static readonly (string Name, Vector3 Still)[] Channels =
     [
+        // How far the hips have moved, in metres; then how the whole body, the spine and the head are turned.
         ("hips", default), ("turn", default), ("spine", new(2, 0, 0)), ("head", new(-1, 0, 0)),
         // Where the hand is, from the shoulder, in lengths of the arm.
         ("rightHand", new(0.17f, -0.955f, 0.1f)), ("leftHand", new(0.17f, -0.955f, 0.1f)),

@@ -100,6 +100,7 @@ internal sealed class EngineClip : SoundClip
         private readonly EngineSpec spec;
         private float wantedShare, wantedLoad;
         private float exhaust, turboCard;
+        /// <summary>"followed" is eased once towards what the game asks for, and "revolutions" once more towards "followed".</summary>
         private float followed, revolutions, load, boost;
         private double cycle;
         private double whistle;

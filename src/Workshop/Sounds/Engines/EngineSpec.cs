@@ -9,7 +9,9 @@ public sealed class EngineSpec
     /// <summary>For each firing, the exhaust pipe that the cylinder blows into: 0 or 1.</summary>
     public int[] Pipes { get; init; } = [0, 0, 0, 0];
 
+    /// <summary>Revolutions a minute when nobody steps on the gas.</summary>
     public float Idle { get; init; } = 900;
+    /// <summary>Revolutions a minute at which the ignition cuts out.</summary>
     public float Limiter { get; init; } = 6500;
 
     /// <summary>Litres per cylinder: big cylinders thud, small ones tick.</summary>

@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Sounds.Recipes;
 /// <summary>Background sounds of places: long stereo loops, and single sounds that the events scatter over them.</summary>
 internal static class AmbienceSounds
 {
+    /// <summary>The length of the loops before their ends are blended into their starts, and how long that blend is.</summary>
     private const float Seconds = 14;
     private const float Blend = 2;
 

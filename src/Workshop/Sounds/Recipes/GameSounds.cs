@@ -60,6 +60,7 @@ internal static class GameSounds
     }
 
     /// <summary>Thousands of voices, with a few that are nearer than the rest.</summary>
+    /// <param name="fall">The share by which the voices get lower until the end, as in a groan.</param>
     private static SampledClip Crowd(float seconds, (float, float) a, (float, float) b, (float, float) c, (float, float)? d = null, float fall = 0)
     {
         var crowd = Wave.Silence(seconds);

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Short, dry sounds of buttons, purchases and rewards, all in one key.</summary>
+/// <summary>Short, dry sounds of buttons, purchases and rewards, all in one key. Each note is a time in seconds and a step of <see cref="Scale"/>.</summary>
 internal static class InterfaceSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()

@@ -17,6 +17,7 @@ internal static class PlaceSounds
         ["Places/CowBell1"] = static () => CowBell(1, 640),
         ["Places/CowBell2"] = static () => CowBell(2, 540),
         ["Places/Fountain"] = static () => Wave.Noise(5, 21).HighPass(500).LowPass(5200).Add(Wave.Grains(5, 700, 22).Band(1700, 3), gain: 5).Seamless(0.6f).Level(-24).ToClip(),
+        // The sliding door of a club; then the spring and the laugh of the clown who jumps out of his box.
         ["Places/Slide"] = static () => Wave.Noise(0.75f, 31).Band(static time => 500 + 900 * MathF.Sin(time * 4), 2).Follow((0, 0), (0.08f, 0.7f), (0.5f, 1), (0.62f, 0.1f), (0.75f, 0))
             .Add(Wave.Struck(0.25f, 170, (1, 1, 0.05f), (2.3f, 0.5f, 0.03f)), 0.5f, 0.8f).Peak(-12).Close(0.03f).ToClip(),
         ["Places/Spring"] = static () => Wave.Tone(1.4f, static time => 190 + 90 * MathF.Exp(-time * 2.4f) * MathF.Sin(time * 62)).Drive(1.8f).Decay(0.42f, 0.004f)

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Sounds of winter: bells for the trees, and heavy snow.</summary>
+/// <summary>Sounds of winter: bells for the Christmas trees that players collect, and snowmen that land or break.</summary>
 internal static class SeasonSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()

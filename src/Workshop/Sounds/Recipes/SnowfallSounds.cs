@@ -8,6 +8,7 @@ internal static class SnowfallSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
     {
+        // Counts the last seconds before the snow begins or ends.
         ["Snowfall/Tick"] = static () => Bell(10, 0.5f, 0.09f).Peak(-10).Close(0.05f).ToClip(),
         ["Snowfall/Start"] = static () => Bells(0.13f, 5, 7, 8, 10, 12, 15).Add(Jingle(1.3f, 4), 0.1f, 0.5f).Room(0.9f, 0.15f).Peak(-6).Close(0.2f).ToClip(),
         ["Snowfall/Stop"] = static () => Bells(0.17f, 15, 12, 10, 7).Room(0.9f, 0.15f).Peak(-8).Close(0.2f).ToClip(),

@@ -22,6 +22,7 @@ internal static class StreetSounds
         // Sand that hisses round and round in a whirlwind.
         ["Street/Whirlwind"] = static () => Wave.Noise(6.5f, 37).Band(static time => 420 + 170 * MathF.Sin(time * 5.8f) + 60 * MathF.Sin(time * 2.1f), 1.5f)
             .Add(Wave.Noise(6.5f, 38).LowPass(140), gain: 1.2f).Add(Wave.Noise(6.5f, 39).HighPass(3400), gain: 0.12f).Seamless(0.5f).Level(-20).ToClip(),
+        // A car that hits a wall of light.
         ["Street/Barrier"] = static () => Wave.Struck(0.9f, 330, (1, 1, 0.16f), (1.5f, 0.7f, 0.14f), (2.01f, 0.5f, 0.1f), (3.4f, 0.3f, 0.06f))
             .Add(Wave.Noise(0.5f, 36).Band(static time => 3600 - 4200 * time, 3).Decay(0.1f), 0, 0.5f).Room(0.6f, 0.15f).Peak(-9).Close(0.1f).ToClip(),
         ["Street/JumpPad"] = static () => Wave.Noise(1.1f, 35).Band(static time => 500 + 2600 * MathF.Min(time * 2.4f, 1), 1.6f).Follow((0, 0), (0.06f, 1), (0.4f, 0.7f), (1.05f, 0))

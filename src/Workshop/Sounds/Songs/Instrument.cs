@@ -46,6 +46,7 @@ internal sealed class Instrument
         return (samples[nearest], Loops || samples.Count > 1 ? MathF.Pow(2, (note - nearest) / 12f) : 1);
     }
 
+    /// <param name="from">The lowest note that is made, as a MIDI number; "to" is the highest.</param>
     private static Lazy<Instrument> Sampled(int from, int to, Func<float, Wave> make, float fade, float rise = 0, bool loops = false) => new(() =>
     {
         var instrument = new Instrument { Fade = fade, Rise = rise, Loops = loops };

@@ -47,6 +47,7 @@ public sealed class Song
         /// <summary>How many sixteenths a note is held.</summary>
         public float Hold { get; init; } = 2;
         public float Decibels { get; init; }
+        /// <summary>From -1, left, to 1, right.</summary>
         public float Pan { get; init; }
         /// <summary>The share of its sound that goes to the echo.</summary>
         public float Echo { get; init; } = 0.2f;

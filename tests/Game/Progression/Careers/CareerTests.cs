@@ -26,6 +26,7 @@ public class CareerTests : SignInWorld
     public void Experience_decides_level_medal_and_what_the_next_level_costs(long experience, int level, int medal, long within, int price, long next) =>
         Assert.Equal(new CareerStanding(level, medal, within, price, next), CareerStanding.Of(experience, Levels));
 
+    /// <summary>The last column has the experience for the place, the medal and the time, as far as there is any.</summary>
     [Theory]
     [InlineData(0, Medal.Gold, 120, 2, 1, 1, "300 200 60")]
     [InlineData(0, Medal.Gold, 120, 0.5f, 0.5f, 1, "37 100 60")]

@@ -15,6 +15,7 @@ public sealed class MachineTests : TestTrack
     public void A_lift_carries_a_sleeping_car_up_to_its_deck_and_down_again_and_sets_it_down_gently()
     {
         Ground();
+        // Up and down again takes 32 seconds, with a rest at both ends.
         var lift = Slide(Mode.Loop, new Vector3(0, 8, 0), 2 / 32f, lift =>
             (lift.moveCurve, lift.IsActive) = (Curve.Through((0, 0), (0.25f, 0), (0.75f, 1), (1, 1)), true), new Vector3(0, 0.04f, 0));
         PlaySeconds(13);
@@ -37,6 +38,7 @@ public sealed class MachineTests : TestTrack
     public void A_gate_of_two_plates_opens_while_both_are_as_it_wants_them()
     {
         var (first, second) = (Plate(0), Plate(50));
+        // Its way takes two seconds: the sign of the speed does not matter.
         var gate = Slide(Mode.SwitchTRS, new Vector3(0, 3, 0), -0.5f, gate =>
             gate.activatorsTable = [new ActivatorTableElement(first), new ActivatorTableElement(second, targetState: false)], new Vector3(0, 0, 20));
         var (ann, bob) = (Visitor(), Visitor());

@@ -20,6 +20,7 @@ public sealed class SeasonPointsTests : SignInWorld
         var season = EventActivitiesManager.Here;
         backend.Answer = static name => name.StartsWith("eventPass/addPointsForActivity", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
         season.AddSeasonPoints(10, SeasonPointsSource.SnowMan);
+        // Meanwhile the points are sent for the first time, and refused.
         PlaySeconds(11);
         season.AddSeasonPoints(20, SeasonPointsSource.ChristmasTree);
         season.Object.Destroy();

@@ -14,6 +14,7 @@ public sealed class SeasonTests : RoomOfMany
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (here, there) = (Trees(ann), Trees(bob));
+        // Trees come up only at the points near this place.
         bob.Run(() => there.SpawnGifts(new Vector3(50, 0, 0)));
         Assert.Equal([3, 4, 5, 6, 7], there.Spawned.Keys.Order());
         Until(() => here.Spawned.Count == 5);
@@ -64,6 +65,7 @@ public sealed class SeasonTests : RoomOfMany
         here.Core = new SnowMenEventActivityConfig { SpawnInterval = 0.2f, MaxSnowmenOnMap = 1 };
         Until(() => there.Spawned.Count == 1);
         here.Core = new SnowMenEventActivityConfig { MaxSnowmenOnMap = 0 };
+        // Without its usual id, Bob's copy hears nothing of the others.
         bob.Run(() => there.View.Id = 0);
         here.Spawned[0].Collectable.CollectBy(null!);
         Play(1);

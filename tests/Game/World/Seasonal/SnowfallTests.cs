@@ -80,6 +80,7 @@ public sealed class SnowfallTests : RoomOfMany
             Assert.True(one.Seconds > config.Duration);
         }
         var ride = new SantaRide(ways, gates, config, 1);
+        // The circle behind the sleigh becomes narrower, down to 5 m, each time that Santa becomes faster.
         Assert.Equal([10, 9.5f, 5, 5], new[] { 1f, 6, 51, 90 }.Select(ride.DiameterAfter));
         Assert.Equal((15, 15 + 3.9f), (ride.MetresAfter(5), ride.MetresAfter(6)));
     }
