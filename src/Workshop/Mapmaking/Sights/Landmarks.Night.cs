@@ -8,16 +8,17 @@ internal sealed partial class Landmarks
 {
     private const string ShrineRed = "#D8402A", Signal = "#FF5A2E";
 
+    private const float BeaconHeight = 118;
+
     /// <summary>A tower of steel over the roofs, lit from its feet to its tip.</summary>
     /// <returns>The size of the box that stops cars.</returns>
     private static Vector3? Beacon(Clay clay)
     {
         const int Storeys = 11;
-        const float Height = 118;
         for (var i = 0; i < Storeys; i++)
         {
-            var (low, high) = (Height * i / Storeys, Height * (i + 1) / Storeys);
-            var (a, b) = (Half(low), Half(high));
+            var (low, high) = (BeaconHeight * i / Storeys, BeaconHeight * (i + 1) / Storeys);
+            var (a, b) = (LegAt(low), LegAt(high));
             var paint = i % 2 == 0 ? "#E8502C" : "#F4EDE4";
             for (var side = 0; side < 4; side++)
             {
@@ -29,7 +30,7 @@ internal sealed partial class Landmarks
             }
         }
         // Two decks to look from.
-        foreach (var (up, wide) in new[] { (Height * 5 / Storeys, 13f), (Height * 9 / Storeys, 7f) })
+        foreach (var (up, wide) in new[] { (BeaconHeight * 5 / Storeys, 13f), (BeaconHeight * 9 / Storeys, 7f) })
         {
             clay.Of("Plain").Post("#F4EDE4", new Vector3(0, up, 0), wide, 3.4f, 12, wide * 1.08f).Of("Neon");
             for (var i = 0; i < 12; i++)
@@ -37,16 +38,26 @@ internal sealed partial class Landmarks
                     Matrix4x4.CreateTranslation(0, up + 1.9f, wide * 1.02f), "#FFE2B0");
             clay.At(Vector3.Zero);
         }
-        clay.Of("Plain").Post("#F4EDE4", new Vector3(0, Height, 0), 0.7f, 24, 6, 0.15f).Of("Lamps")
-            .Ball("#FF5040", new Vector3(0, Height + 24, 0), new Vector3(0.9f), 6);
-        return new Vector3(4, 4, 4);
-
-        // Its legs bend inwards like the neck of a vase.
-        static float Half(float up) => 1.3f + 16 * MathF.Pow(1 - up / Height, 2.1f);
+        clay.Of("Plain").Post("#F4EDE4", new Vector3(0, BeaconHeight, 0), 0.7f, 24, 6, 0.15f).Of("Lamps")
+            .Ball("#FF5040", new Vector3(0, BeaconHeight + 24, 0), new Vector3(0.9f), 6);
+        return null;
 
         static Matrix4x4 Lean(float a, float b, float low, float high) =>
             Maths.Pose(new Vector3(a + b, low + high, a + b) / 2 + new Vector3(0.5f, 0, 0.5f),
                 Maths.LookRotation(new Vector3(b - a, high - low, b - a)) * Maths.FromAngles(90, 0, 0), Vector3.One);
+    }
+
+    /// <summary>How far each leg of the steel tower stands from the middle, to both sides. They bend inwards like the neck of a vase.</summary>
+    private static float LegAt(float up) => 1.3f + 16 * MathF.Pow(1 - up / BeaconHeight, 2.1f);
+
+    /// <summary>The tower's four legs stop cars, which can drive through between them.</summary>
+    private void BlockLegs(Vector3 place, LandmarkDesign landmark)
+    {
+        const float Wide = 1.6f, High = 4;
+        var leg = LegAt(High / 2) * landmark.Size;
+        for (var side = 0; side < 4; side++)
+            book.Block("Concrete", place + Vector3.Transform(new Vector3(leg, 0, leg), Maths.FromAngles(0, landmark.Turn + side * 90, 0)),
+                new Vector3(Wide, High, Wide) * landmark.Size, landmark.Turn);
     }
 
     /// <summary>Red gates one behind the other, up to a small shrine. The landmark's length is their number.</summary>

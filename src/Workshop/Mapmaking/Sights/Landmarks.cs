@@ -74,6 +74,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
+        if (landmark.Kind == "beacon") BlockLegs(new Vector3(place.X, height, place.Y), landmark);
         if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in" or "church" or "lodge")
             book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         if (landmark.Kind == "lighthouse") book.Stand("sweeping light", 0, new Vector3(place.X, height, place.Y), 0);
