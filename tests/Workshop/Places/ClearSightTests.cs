@@ -1,27 +1,18 @@
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Match;
-using Orvo.Game.Match.Bots;
-using Orvo.Game.Match.Cars;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>The player behind his car, and a rival who comes too near.</summary>
-public sealed class ClearSightTests : WholeGame
+public sealed class ClearSightTests : TrainingGame
 {
     private const double Frame = 1 / 30.0;
 
     [Fact]
     public void A_rival_who_hides_the_players_car_fades_completely_except_in_photographs()
     {
-        ModeWithBots.CreateRoom();
-        Scenes.Load("Desert");
-        Until(static () => GameManager.Instance?.currentGameMode.listOfCars is { Count: 4 } cars && cars.TrueForAll(static car => car.Skin.IsInitialize));
-        ((TrainingRace)GameManager.Instance!.currentGameMode).OnSelectControlType();
-        Until(static () => GameManager.Instance.currentGameMode.gameState == GameState.Started);
-        var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
-        var rival = GameManager.Instance.currentGameMode.listOfCars.Find(car => car != own)!;
+        var (own, rival) = Race();
         foreach (var hull in rival.Object.GetInChildren<Collider>()) hull.Enabled = false;
 
         foreach (var (x, z, hides) in new[] { (0f, -5.5f, true), (0.4f, -0.5f, true), (2.6f, -1, false), (0, 6, false), (0, -14, false) })

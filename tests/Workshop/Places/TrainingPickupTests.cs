@@ -1,12 +1,11 @@
 using Orvo.Game.Match;
-using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Pickups;
 using static Orvo.Game.Data.Booster;
 
 namespace Orvo.Tests.Workshop.Places;
 
-public sealed class TrainingPickupTests : WholeGame
+public sealed class TrainingPickupTests : TrainingGame
 {
     private static IEnumerable<Pickup> Nitro => GameManager.Instance!.currentGameMode.GetSpawnedBoosters()
         .Where(static pickup => pickup is { boosterType: BoosterType.Nitro50, onlyLocalDestroy: true });
@@ -14,13 +13,7 @@ public sealed class TrainingPickupTests : WholeGame
     [Fact]
     public void In_the_training_race_the_nitro_that_the_player_takes_is_gone_and_what_bots_take_is_left_for_him()
     {
-        ModeWithBots.CreateRoom();
-        Scenes.Load("Desert");
-        Until(static () => GameManager.Instance?.currentGameMode.listOfCars is { Count: 4 } cars && cars.TrueForAll(static car => car.Skin.IsInitialize));
-        ((TrainingRace)GameManager.Instance!.currentGameMode).OnSelectControlType();
-        Until(static () => GameManager.Instance.currentGameMode.gameState == GameState.Started);
-        var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
-        var rival = GameManager.Instance.currentGameMode.listOfCars.Find(car => car != own)!;
+        var (own, rival) = Race();
         int[] lying = [.. Nitro.Select(static pickup => pickup.positionIndex)];
         Assert.True(lying.Length > 1);
 
