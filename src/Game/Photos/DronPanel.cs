@@ -37,7 +37,10 @@ public sealed class DronPanel : Component
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
     private AmbientOcclusion usualShade = new();
-    private Group controls = null!, wayBack = null!;
+    /// <summary>The controls that can be hidden.</summary>
+    private Group hideMode = null!;
+    /// <summary>The button that hides them and brings them back.</summary>
+    private Group wayBack = null!;
     private Button hideButton = null!;
     private Slider podiumRotation = null!;
     private Toggle flares = null!, depthOfField = null!, occlusion = null!;
@@ -55,19 +58,19 @@ public sealed class DronPanel : Component
     public void HideAllUI()
     {
         IsHidden = !IsHidden;
-        Tween.StopAll(controls);
+        Tween.StopAll(hideMode);
         Tween.StopAll(wayBack);
         // The button that leads back fades as well, but can still be pressed.
         if (IsHidden)
         {
-            controls.FadeTo(0, HideSeconds);
+            hideMode.FadeTo(0, HideSeconds);
             wayBack.FadeTo(AlmostGone, HideSeconds);
         }
         else
         {
-            controls.Alpha = wayBack.Alpha = 1;
+            hideMode.Alpha = wayBack.Alpha = 1;
         }
-        controls.CatchesTouches = !IsHidden;
+        hideMode.CatchesTouches = !IsHidden;
         (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
         UiController.instance?.SeeHeader(!IsHidden);
     }
@@ -86,7 +89,7 @@ public sealed class DronPanel : Component
         shots.Shot += Flash;
         this.Holds(
             flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
-            Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => controls = panel.Object.Add<Group>()).Holds(
+            Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => hideMode = panel.Object.Add<Group>()).Holds(
                 Column(0).Width(360).Holds(
                     Text(align: Align.Middle).Says("dronePodium"),
                     podiumRotation = Slider(-1, 1, 0, OnRotationSliderValueChanged, name: "Podium")),

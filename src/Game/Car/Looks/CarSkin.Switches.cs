@@ -28,10 +28,12 @@ public sealed partial class CarSkin
     private ProjectorInstance? projector;
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
+    /// <summary>The renderers may be switched by how near the car is; not while it is hidden.</summary>
+    private bool qualityControlEnabled = true;
     private bool isSeenFromInside;
 
     /// <summary>The car is hidden, and something else is shown in its place.</summary>
-    public bool IsHidden { get; private set; }
+    public bool IsHidden => !qualityControlEnabled;
 
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
@@ -142,7 +144,7 @@ public sealed partial class CarSkin
 
     public void EnableAllRenderers()
     {
-        IsHidden = false;
+        qualityControlEnabled = true;
         SetAllRenderersState(true);
         SetCarQuality(true, ignoreQualityControl: false);
         LightsController?.SetActive(true);
@@ -151,7 +153,7 @@ public sealed partial class CarSkin
     /// <summary>Hides the car whole; nothing but <see cref="EnableAllRenderers"/> shows it again.</summary>
     public void DisableAllRenderers()
     {
-        IsHidden = true;
+        qualityControlEnabled = false;
         SetAllRenderersState(false);
         LightsController?.SetActive(false);
     }

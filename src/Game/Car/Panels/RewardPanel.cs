@@ -24,6 +24,9 @@ public sealed class RewardPanel : CarUIPanel
 
     public float animationTime = 0.5f;
 
+    /// <summary>All that was shown here so far. Nothing in the game reads it.</summary>
+    public int CurrentRewardAmount { get; private set; }
+
     public override void Init(IRoomCar lerpCar)
     {
         base.Init(lerpCar);
@@ -69,5 +72,6 @@ public sealed class RewardPanel : CarUIPanel
         yield return panel.LocalMoveTo(closedPanelPosition, animationTime).With(Ease.InCubic);
         if (_trig && _emojiTransform is { Object.IsDestroyed: false } emoji) emoji.LocalPosition -= new Vector3(0, EmojiRise, 0);
         _trig = false;
+        CurrentRewardAmount += amount;
     }
 }

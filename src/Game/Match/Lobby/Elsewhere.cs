@@ -75,11 +75,11 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>Tells some names and counts the others. Players who have not chosen a name yet are only counted.</summary>
     private static (string, string) Tell(string key, IEnumerable<(string? Name, string Match)> players)
     {
-        (string? Name, string Match)[] all = [.. players];
-        (string Words, int Players)[] told =
-            [.. all.Where(static player => player.Name is not null).Select(static player => (RichText.Escape(player.Name!) + player.Match, 1)).Take(MostNames)];
-        if (told.Length == 0) told = [.. all.CountBy(static player => player.Match).Select(static match => (RoomTexts.PlayersOf(match.Value) + match.Key, match.Value)).Take(MostNames)];
-        if (told.Length == 0) return ("", "");
+        var all = players.ToArray();
+        if (all.Length == 0) return ("", "");
+        var named = all.Where(static player => player.Name is not null).Select(static player => (Words: RichText.Escape(player.Name!) + player.Match, Players: 1));
+        var counted = all.CountBy(static player => player.Match).Select(static match => (Words: RoomTexts.PlayersOf(match.Value) + match.Key, Players: match.Value));
+        var told = (named.Any() ? named : counted).Take(MostNames).ToArray();
         var rest = all.Length - told.Sum(static part => part.Players);
         return Tell(key, string.Join(", ", told.Select(static part => part.Words)) + (rest > 0 ? $" +{rest}" : ""));
     }

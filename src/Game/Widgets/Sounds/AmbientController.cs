@@ -11,6 +11,9 @@ public class AmbientController : Component
 
     private const float Inaudible = 0.01f;
 
+    /// <summary>Whether this controller sets the shared level itself.</summary>
+    private bool _manualMuteUpdate = true;
+
     public AmbienceTrigger[] Triggers { get; set; } = [];
     public bool UseAmbience { get; set; }
     public bool UseReverb { get; set; }
@@ -25,6 +28,9 @@ public class AmbientController : Component
     public SoundEmitter? ReverbEmitter { get; set; }
 
     public float CurrentLoudness { get; private set; } = 1;
+
+    /// <summary>Leaves the shared level to somebody else, who reads <see cref="CurrentLoudness"/>. Nothing in the game does so.</summary>
+    public void DisableManualUpdateMute() => _manualMuteUpdate = false;
 
     protected override void OnWake()
     {
@@ -53,9 +59,9 @@ public class AmbientController : Component
     // All controllers share this level, so each goes on from where it is now.
     private void Mute(float target)
     {
-        var level = Sound.Get(AmbienceLoudness);
+        var level = _manualMuteUpdate ? Sound.Get(AmbienceLoudness) : CurrentLoudness;
         if (MathF.Abs(level - target) <= Inaudible) return;
         CurrentLoudness = Math.Clamp(Maths.MoveTowards(level, target, Delta * Clock.FrameTime), Loudness, 1);
-        Sound.Set(AmbienceLoudness, CurrentLoudness);
+        if (_manualMuteUpdate) Sound.Set(AmbienceLoudness, CurrentLoudness);
     }
 }

@@ -18,8 +18,8 @@ public sealed class ClownBoxController : Component
     /// <summary>Seconds after which a sound that can be cut off is cut off at the latest.</summary>
     private const float PushStopWaiting = 15;
 
-    private readonly List<SoundInstance> stoppable = [];
-    private IDisposable? end;
+    private readonly List<SoundInstance> waitingToStop = [];
+    private IDisposable? stopWaiting;
     private float share;
 
     public bool IsOpen { get; private set; }
@@ -70,7 +70,7 @@ public sealed class ClownBoxController : Component
 
     protected override void OnStart() => Pose(share);
 
-    protected override void OnDestroyed() => StopSounds();
+    protected override void OnDestroyed() => StopWaiting();
 
     private void Go()
     {
@@ -101,17 +101,17 @@ public sealed class ClownBoxController : Component
 
     private void Play(AnimationEventHandler handler)
     {
-        StopSounds();
+        StopWaiting();
         var sound = Sound.Play(handler.Sound, Transform.Position);
         if (!handler.IsStoppable) return;
-        stoppable.Add(sound);
-        end = After(PushStopWaiting, StopSounds);
+        waitingToStop.Add(sound);
+        stopWaiting = After(PushStopWaiting, StopWaiting);
     }
 
-    private void StopSounds()
+    private void StopWaiting()
     {
-        end?.Dispose();
-        foreach (var sound in stoppable) sound.Stop(fade: false);
-        stoppable.Clear();
+        stopWaiting?.Dispose();
+        foreach (var sound in waitingToStop) sound.Stop(fade: false);
+        waitingToStop.Clear();
     }
 }
