@@ -13,7 +13,7 @@ public sealed partial class UIObject
 
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
-    /// <summary>In the last frame the player pressed a button by key.</summary>
+    /// <summary>In the last frame the player pressed a button by key, or came to the buttons, which opens the menu.</summary>
     private bool hasPressed;
     /// <summary>The gamepad's trigger for the gas is held.</summary>
     private bool isGasHeld;
@@ -22,6 +22,7 @@ public sealed partial class UIObject
     // Lies over the road while the player goes through the buttons, whether the menu is open or closed.
     private OverRoad choice = null!;
 
+    /// <summary>The player goes through the buttons by keys.</summary>
     private bool isChoosing => choice.Object.Active;
 
     /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
@@ -47,7 +48,7 @@ public sealed partial class UIObject
         static bool IsOfCross(Enum control) => control is PadButton.Left or PadButton.Right or PadButton.Up or PadButton.Down;
     }
 
-    private void WalkButtons()
+    private void GoThroughButtons()
     {
         // The menu and the panels open where the street's offers stand.
         rightPanels.Alpha = OpenPanel is null ? 1 : 0;

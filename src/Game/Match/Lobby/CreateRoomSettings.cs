@@ -30,11 +30,11 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>Empty for a room that lets in anybody.</summary>
     public string Password { get; set; } = "";
 
-    /// <summary>Only free roam can be for members of the club alone.</summary>
+    /// <summary>For members of the club alone; only rooms for free roam can be so.</summary>
     public bool IsPremium { get; set; }
     public bool IsCollisionOff { get; set; }
 
-    /// <summary>The hunt in two teams.</summary>
+    /// <summary>Two teams play, if the mode can be played so.</summary>
     public bool IsCommandGame { get; set; }
     public (CarClass Lower, CarClass Upper)? CarClass { get; set; }
 
