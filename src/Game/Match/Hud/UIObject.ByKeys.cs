@@ -48,13 +48,15 @@ public sealed partial class UIObject
         static bool IsOfCross(Enum control) => control is PadButton.Left or PadButton.Right or PadButton.Up or PadButton.Down;
     }
 
-    private void GoThroughButtons()
+    /// <summary>Shows the key that leads to the buttons, until the player has used it.</summary>
+    private void ShowKeyToButtons()
     {
-        // The menu and the panels open where the street's offers stand.
-        rightPanels.Alpha = OpenPanel is null ? 1 : 0;
-        // The key that leads to the buttons is shown until the player has used it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;
+    }
+
+    private void GoThroughButtons()
+    {
         // A trigger that was held before the player came to the buttons does not count as a wish to drive on.
         var wasGasHeld = isGasHeld;
         isGasHeld = Devices.Axis(PadAxis.RightTrigger) > HalfWay;
@@ -93,8 +95,7 @@ public sealed partial class UIObject
             return;
         }
         // The key that leads to the buttons leads back, too, and so does the gas.
-        var isLeaving = isBack || OpenPanel is null or RoadMenu
-            && (isButtonsKey || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
+        var isLeaving = isBack || (OpenPanel is null or RoadMenu) && (isButtonsKey || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
         // The menu also closes when something beside it was chosen.
         if (isLeaving || isPressed && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
         if (isLeaving) Panel?.TakeBack();

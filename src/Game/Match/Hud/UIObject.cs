@@ -69,6 +69,9 @@ public sealed partial class UIObject : Component
         OfferCompany();
         respawnTile.Object.Active = OffersRespawn && IsAtWheel;
         driftButton.Object.Active = OffersTraction && IsAtWheel;
+        // The menu and the panels open where the street's offers stand.
+        rightPanels.Alpha = OpenPanel is null ? 1 : 0;
+        ShowKeyToButtons();
         GoThroughButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
         // Keys drive the car; only on screens over the road do they go from button to button. In photo mode they move the camera, until something else opens

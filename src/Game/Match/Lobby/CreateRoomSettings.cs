@@ -80,7 +80,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     private static long NumberAfter(Room room) =>
         BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(room.Properties.Get(RoomPropsKey.VOICE_KEY, "")))) % Numbers;
 
-    /// <summary>The room's name with its number.</summary>
+    /// <summary>The room's name with its number. Without a set <see cref="Number"/> each call gives another name.</summary>
     public string GetFilteredRoomName()
     {
         var name = ObsceneWordsFilter.GetFilteredString(RoomName).Trim();
