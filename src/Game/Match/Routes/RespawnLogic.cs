@@ -18,7 +18,7 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
     public abstract void Update(float deltaTime);
     public abstract bool NeedToRespawn(float patience);
 
-    /// <summary>The car begins anew there, and never goes back to where it was before.</summary>
+    /// <summary>Remembers this place alone: the car is never brought back to one from before.</summary>
     public abstract void SetRespawnTransformationForced(Transformation transformation);
     public abstract Transformation GetRespawnTransformation();
     public abstract void OnRespawn();
@@ -122,7 +122,10 @@ public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car
     protected override void Save(Transformation place, bool isRoad) { }
 }
 
-/// <summary>The wearer of the crown gets no help: others have to be able to reach him.</summary>
+/// <summary>
+/// The wearer of the crown gets no help when he is stuck: others have to be able to reach him. From the water, or from off the map, he is brought back
+/// as all others are.
+/// </summary>
 public sealed class CrownRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
 {
     public override void Update(float deltaTime)
