@@ -34,7 +34,7 @@ public class FreeRoamRespawn : RespawnLogic
     private const float AngularDeviationThreshold = 10;
     // Kilometres an hour.
     private const float LowerSpeedThreshold = 1;
-    /// <summary>An engine that turns faster is given gas: a car that stands all the same is stuck.</summary>
+    /// <summary>An engine that turns faster is given gas.</summary>
     private const float IdleRevolutions = 2000;
 
     private static readonly List<Collider> Found = [];
@@ -48,6 +48,7 @@ public class FreeRoamRespawn : RespawnLogic
     {
         var isStanding = IsStanding && !IsLost;
         if (isStanding) Save(new Transformation(Car.Transform), Array.TrueForAll(Car.wheelColliders, static wheel => wheel.currGroundMat.IsPaved));
+        // Stuck is a car that lies or hangs somewhere and does not move: with its wheels in the air, or although it is given gas.
         if (isStanding || Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
         else RespawnTimer += deltaTime;
     }

@@ -39,6 +39,7 @@ public sealed class DriftJump : DriveSkill
                 if (Handler.CurrentProgressFill < Half) ShowStage("Drift", Handler.CurrentProgressFill + Half / TimeInDriftAfterJump * Step);
                 else ShowStage("Jump", Handler.CurrentProgressFill);
             }
+            // Slides before a jump add up, with any breaks between them. Only who practises the jump has to slide without a break.
             else if (IsAsked)
             {
                 slid = 0;
