@@ -9,7 +9,7 @@ namespace Orvo.Game.Games.Laps;
 [OnMaps("gates", GameType.Event)]
 public sealed class LapDesign : MiniGameDesign
 {
-    /// <summary>The gates in the order of the lap, facing ahead; the first number of a scale is the width. The last one completes the cocktail.</summary>
+    /// <summary>The gates in the order of the lap, facing ahead; the first number of a scale is the width. The last gate completes the cocktail.</summary>
     public List<TRS> Gates = [];
 
     /// <summary>The course, once around, from the starting line.</summary>
