@@ -15,7 +15,8 @@ public sealed class LapDesign : MiniGameDesign
     /// <summary>The course, once around, from the starting line.</summary>
     public CurvePath Path = new();
 
-    /// <param name="owner">The object at which the line stands.</param>
+    /// <summary>The course as a route for cars, with a line across its start that is also its finish.</summary>
+    /// <param name="owner">The object that the line is a part of.</param>
     internal PathConfig LayRoute(SceneObject owner, int laps)
     {
         var route = Path.ToRoute();
