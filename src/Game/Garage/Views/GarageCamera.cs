@@ -98,6 +98,7 @@ public sealed class GarageCamera : Component
     }
 
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
+    /// <param name="delta">Degrees of the lens. Where the zoom moves the camera instead, its settings tell how far.</param>
     public void AddGarageZoomInput(float delta)
     {
         // During a close-up there is no zoom, neither of the close-up nor of the view behind it.

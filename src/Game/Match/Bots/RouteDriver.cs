@@ -4,7 +4,10 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little.</summary>
+/// <summary>
+/// Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little. It flees in a chase, and drives the
+/// player's car for him where a script asks for that.
+/// </summary>
 public sealed class RouteDriver : Component
 {
     /// <summary>Metres a second squared.</summary>

@@ -55,8 +55,13 @@ public sealed partial class Tarvo_AICarController
         var ahead = own.Way(Transform.Position) - player.Way(playerCar.Transform.Position);
         if (ahead < -OutOfSight && ComeBack(player, playerCar)) return;
         var stepsAhead = (int)MathF.Round((ahead + modesty) / LeadStep);
+        // Farther ahead than it has paces for, the bot waits for the player.
         var waits = stepsAhead - 2 >= paces.Length;
-        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? WaitingPace : Math.Clamp(playerCar.Controller.Speed * WaitingShare, crawl, WaitingPace));
+        if (waits)
+        {
+            limitSpeed = true;
+            maximumSpeed = ahead is > 0 and < InHisWay ? WaitingPace : Math.Clamp(playerCar.Controller.Speed * WaitingShare, crawl, WaitingPace);
+        }
         if (positionDifference == -stepsAhead) return;
         positionDifference = -stepsAhead;
         if (stepsAhead <= -2)
