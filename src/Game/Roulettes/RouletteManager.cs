@@ -171,7 +171,7 @@ public sealed class RouletteManager : Component, ITakesBack
         if (prize >= 0) cards[prize].SetWon(false);
         prize = -1;
         ShowButtons();
-        spinner.StartSpin(Speed, 0.7f);
+        spinner.StartSpin(Speed, duration: 0.7f);
         var reply = await RouletteService.Ask(free ? Free : Paid, request => ServerApi.User.DailySpin(free, Currency.GL, request), won =>
         {
             (data.freeTimer, data.adsTimer) = (won.freeTimer, won.adsTimer);
@@ -180,7 +180,7 @@ public sealed class RouletteManager : Component, ITakesBack
             Journal.Count(Feat.Roulette);
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
         });
-        // The player has used the free spin at another computer.
+        // What this computer knows is outdated, as when the player has used the free spin at another one. It is read anew.
         if (reply.Declined && data == Data) Bonuses.Now.DailySpin = null;
         if (IsDestroyed || !isSpinning) return;
         if (!reply.Success)
@@ -220,9 +220,19 @@ public sealed class RouletteManager : Component, ITakesBack
     private void Deal(int place)
     {
         var card = cards[place];
-        if (place == prize && spinResult is { } won) card.AssemblingCard(won.type, won.carId, won.amount);
-        else if (Draw(Data!, [.. Enumerable.Range(1, Neighbours).SelectMany(step => new[] { place + step, place - step })
-            .Select(at => cards[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
+        if (place == prize && spinResult is { } won)
+        {
+            card.AssemblingCard(won.type, won.carId, won.amount);
+            return;
+        }
+        var near = new List<CardType>();
+        for (var step = 1; step <= Neighbours; step++)
+        {
+            // The strip is a ring: its last card is beside the first.
+            near.Add(cards[(place + step) % Cards].TypeCard);
+            near.Add(cards[(place - step + Cards) % Cards].TypeCard);
+        }
+        if (Draw(Data!, near) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
     }
 
     /// <summary>Draws a card by the server's chances, but avoids the kinds of its neighbours.</summary>
