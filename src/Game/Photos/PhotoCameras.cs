@@ -98,7 +98,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
     public override void Calculation(in Hands hands)
     {
         var eye = View.Transform;
-        eye.Rotation = Ease(eye.Rotation, Turn(hands, 1.5f), hands.IsSmooth);
+        eye.Rotation = Ease(eye.Rotation, Turn(hands, sensitivity: 1.5f), hands.IsSmooth);
         var way = Vector3.Transform(new Vector3(hands.Move.X, 0, hands.Move.Y), eye.Rotation) + Vector3.UnitY * hands.Rise;
         if (hands.IsSmooth)
         {
@@ -163,7 +163,7 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
         height = Math.Clamp(height + hands.Climb * ClimbSpeed * Clock.FrameTime, Lowest, Highest);
         var goal = Maths.Lerp(height, hands.Height < 0 ? Lowest : Highest, MathF.Abs(hands.Height));
         view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, goal, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -view.Nearest) };
-        view.Glance = Ease(view.Glance, Turn(hands, 2.5f), hands.IsSmooth);
+        view.Glance = Ease(view.Glance, Turn(hands, sensitivity: 2.5f), hands.IsSmooth);
     }
 }
 

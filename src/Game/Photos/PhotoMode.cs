@@ -220,7 +220,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         {
             move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY]);
             // While the camera looks at a player, the right stick leads to him, and the left one up. W and S always lead forwards and back.
-            (LookedAt is null ? ref move : ref turn).Y += hands[Key.W] - hands[Key.S];
+            var forwards = hands[Key.W] - hands[Key.S];
+            if (LookedAt is null) move.Y += forwards;
+            else turn.Y += forwards;
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);

@@ -184,7 +184,7 @@ public sealed class PrizePreview : Component
         }
     }
 
-    /// <summary>The car that stands on the stage for a prize: one with that part, or that car itself. For none it is the roulette's first car.</summary>
+    /// <summary>The car that stands on the stage for a prize: one with that part, or that car itself. For anything else it is the roulette's first car.</summary>
     private static (string Id, string Model, Func<CarLook> Look) CarOf(RouletteConfig open, Reward? wish)
     {
         if (wish is { Kind: RewardKind.Tuning } part && ShopParts.Find(part.Id) is { } found)

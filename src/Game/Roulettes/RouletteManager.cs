@@ -68,17 +68,19 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
-        // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
-        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
-            Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
-                contentReward = Area(name: "Cards").Fill(),
-                Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
-                particlesBoom = Sparks()).AtLeast(1700),
-            reverseTimerText = Text(size: Theme.Caption, align: Align.Middle, name: "reverseTimer").With(static text => text.FixedDigits = true),
-            Row(24, along: Align.Middle, name: "Spins").Holds(
-                freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
-                advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
-                goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
+        this.Holds(
+            // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
+            Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(),
+            page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
+                Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
+                    contentReward = Area(name: "Cards").Fill(),
+                    Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
+                    particlesBoom = Sparks()).AtLeast(1700),
+                reverseTimerText = Text(size: Theme.Caption, align: Align.Middle, name: "reverseTimer").With(static text => text.FixedDigits = true),
+                Row(24, along: Align.Middle, name: "Spins").Holds(
+                    freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
+                    advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
+                    goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
         for (var i = 0; i < Cards; i++) contentReward.Holds(cards[i] = RouletteCard.Make().Pin(Place.Middle));
     }
 
