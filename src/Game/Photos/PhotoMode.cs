@@ -71,7 +71,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
 
-    /// <summary>The car in which the player sits, or which he has left.</summary>
+    /// <summary>The car in which the player rides along, or else his own, also while he is on foot.</summary>
     private static LerpCar? Seat => People?.Ride ?? OwnCar;
 
     /// <summary>Where the player is, and where the drone starts.</summary>
@@ -169,7 +169,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
         {
-            if (hadList) CloseLists();
+            if (wasListOpen) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
             else if (tools.Object.Active) EnterSheet(false);
             else Close();
@@ -220,7 +220,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         {
             move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY]);
             // While the camera looks at a player, the right stick leads to him, and the left one up. W and S always lead forwards and back.
-            (LookedAt is null ? ref move : ref turn).Y += hands[Key.W] - hands[Key.S];
+            var forwards = hands[Key.W] - hands[Key.S];
+            if (LookedAt is null) move.Y += forwards;
+            else turn.Y += forwards;
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
