@@ -24,7 +24,7 @@ public sealed partial class RateController : Component
     /// <summary>The server has noted the player's opinion, and paid for it.</summary>
     public static bool AlreadyReview => Bonuses.Now.Subscriptions.GetValueOrDefault(Review);
 
-    /// <summary>Whether the player has played enough since he was last asked. If so, a new count begins.</summary>
+    /// <summary>Whether to ask the player now: he has neither answered nor refused for good, and has played enough since he put it off. If so, a new count begins.</summary>
     public static bool CanShow()
     {
         if (AlreadyReview || Store.Main.GetBool(RefusedKey)) return false;
