@@ -66,7 +66,7 @@ public sealed class Meetings
     }
 
     /// <summary>How long a player has driven with others since then, within the last day.</summary>
-    public TimeSpan InRooms(string player, DateTimeOffset since)
+    public TimeSpan DrivenWithOthers(string player, DateTimeOffset since)
     {
         lock (gate)
         {

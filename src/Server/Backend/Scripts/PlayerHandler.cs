@@ -69,7 +69,7 @@ internal sealed class PlayerHandler : Handler
             return Reply.Done;
         });
 
-        Ask(new("player/friends"), player => Reply.Of(player.State.Friends));
+        Ask(new(Friends), player => Reply.Of(player.State.Friends));
         Do<string>(new("player/addFriend"), (player, friend) => player.Befriend(friend, MostFriends));
         Do<string>(new("player/removeFriend"), (player, friend) =>
         {
@@ -80,7 +80,7 @@ internal sealed class PlayerHandler : Handler
         {
             var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
             if (length > 2000) throw new Refusal("This event is too long.");
-            // A player may report so many letters in some time, as he may earn so much money.
+            // The letters of events have a limit like the money that driving earns: so many at once, and so many more each hour.
             if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;
