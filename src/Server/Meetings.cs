@@ -60,7 +60,7 @@ public sealed class Meetings
     }
 
     /// <summary>Whether two players were in one room within the last day.</summary>
-    public bool Lately(string one, string other)
+    public bool HaveMet(string one, string other)
     {
         lock (gate) return met.TryGetValue(Pair(one, other), out var at) && clock.GetUtcNow() - at < memory;
     }

@@ -108,7 +108,7 @@ internal sealed class ClanClock(
             var deed = new Deed(connection, "", Now, rules, news);
             return (await act(deed), deed);
         });
-        if (done) await deed.Tell();
+        if (done) await deed.SendTidings();
         return done;
     }
 }

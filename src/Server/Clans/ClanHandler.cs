@@ -27,7 +27,7 @@ internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews n
     {
         var deed = new Deed(connection, player.Id, player.Now, rules, news);
         await act(deed);
-        player.Tidings = deed.Tell;
+        player.Tidings = deed.SendTidings;
     };
 
     /// <summary>Answers with the player's clan and all its parts.</summary>

@@ -60,7 +60,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public async Task<(string Reason, DateTime Ends)?> BanOf(string player) => (await database.Read(connection => connection.All(
         "SELECT reason, ends FROM bans WHERE player = $1", row => ((string, DateTime)?)(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), player))).FirstOrDefault();
 
-    public bool HaveMet(string one, string other) => meetings.Lately(one, other);
+    public bool HaveMet(string one, string other) => meetings.HaveMet(one, other);
     public string? OriginOf(string player) => origins?.Of(player);
     public TimeSpan DrivenWithOthers(string player, DateTime since) => meetings.DrivenWithOthers(player, new DateTimeOffset(DateTime.SpecifyKind(since, DateTimeKind.Utc)));
     public bool IsAlone(string player) => meetings.IsAlone(player);
