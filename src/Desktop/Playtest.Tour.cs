@@ -34,8 +34,9 @@ internal sealed partial class Playtest
         var skipped = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
+        // The controls that the screen opens with.
         var first = Array.Empty<string>();
-        // Controls that bring others onto the screen, such as tabs.
+        // Controls that bring others onto the screen, such as tabs. They are opened one after another, once all others were tried.
         var doors = new Queue<string>();
         string? door = null;
         while (true)
@@ -80,6 +81,7 @@ internal sealed partial class Playtest
                 yield return Press(opener);
                 yield return Wait.Seconds(0.8f);
             }
+            // One control is worked in each round.
             var signs = Focus.All().Select(SignOf).ToHashSet();
             var control = Focus.All().FirstOrDefault(one => !skipped.Contains(one.Object.Name) && IsAmongFirst(one) && tried.Add(SignOf(one)));
             if (control is null)
@@ -167,6 +169,8 @@ internal sealed partial class Playtest
         yield return Wait.Seconds(2);
     }
 
+    /// <summary>Points at a control or brings the focus to it, and does not press it yet.</summary>
+    /// <param name="troubles">Takes up what goes wrong on the way.</param>
     private IEnumerator Reach(Control control, List<string> troubles)
     {
         if (hands != DeviceKind.Mouse) return Walk(control, troubles);
@@ -250,6 +254,7 @@ internal sealed partial class Playtest
     private static string SignOf(Control control) => PathOf(control)
         + string.Concat(control.Object.GetInChildren<Label>().SelectMany(static label => label.Read).Where(char.IsLetter));
 
+    /// <summary>The names of a control and all above it but the topmost, each with its place among its siblings and a slash after it.</summary>
     private static string PathOf(Control control)
     {
         var path = "";

@@ -93,7 +93,7 @@ internal sealed class PlayerHandler : Handler
         if (request is not { Catalog: "Catalog", Store: "Tuning" } || !player.Tables.TuningItems.TryGetValue(request.Item, out var offer))
             throw new Refusal("This isn't for sale.");
         if (player.InstanceOf(offer.Id) != null) throw new Refusal("already owned");
-        if (player.Tables.RacePass.Around(player.Now).Any(season => season.Keeps(offer.Id))) throw new Refusal("This is a prize of the race pass.");
+        if (player.Tables.RacePass.Around(player.Now).Any(season => season.HasPrize(offer.Id))) throw new Refusal("This is a prize of the race pass.");
         if (player.Tables.Prizes.Contains(offer.Id)) throw new Refusal("This is a prize and not for sale.");
         if (offer.Price.currency != request.Currency || offer.Price.amount != request.Price) throw new Refusal("The price has changed.");
         player.Pay(offer.Price);
