@@ -4,6 +4,7 @@ namespace Orvo.Workshop.Carmaking;
 
 /// <summary>How a part opens: around a line across the car.</summary>
 /// <param name="Angle">Degrees around the axis to the right; below 0 the front rises.</param>
+/// <param name="Seconds">How long it takes to open.</param>
 /// <param name="Tag">By this name the game opens and closes the part.</param>
 internal sealed record Hinge(Vector3 Place, float Angle, float Seconds, string Tag);
 

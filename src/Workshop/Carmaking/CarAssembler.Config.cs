@@ -45,7 +45,7 @@ internal sealed partial class CarAssembler
             uiElementsPoints = [At(-whole.Extents.X - 0.55f, whole.Size.Y * 0.72f, 0.1f), At(0, whole.Max.Y + 0.45f, -0.1f),
                 At(0, hood.Y + 0.4f, (hood.Z + body.Front) / 2)],
             accessoriesPoints = [.. Enumerable.Range(0, Accessories).Select(OnRoof)],
-            wheels = [.. new[] { (true, 1), (true, -1), (false, 1), (false, -1) }.Select(wheel => Wheel(wheel.Item1, wheel.Item2))],
+            wheels = [Wheel(front: true, side: 1), Wheel(front: true, side: -1), Wheel(front: false, side: 1), Wheel(front: false, side: -1)],
             wheelsHeightLimits = new RangeFloat(-growth, growth, 0.5f),
             stockTires = (int)(design.Trim.Rugged ? TyreKind.Offroad : TyreKind.Common),
             stockRimsRadius = design.Tyre,

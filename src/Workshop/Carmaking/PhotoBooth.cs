@@ -120,6 +120,7 @@ internal static class PhotoBooth
         }
     }
 
+    /// <summary>The car for a picture: the one that still stands in the booth, if it will do, or a new one.</summary>
     private static async Task<CarSkin> Invite(CarLook look, string occasion)
     {
         if (sitter.Alive() is { } here && guise == (look, occasion)) return here;
@@ -152,7 +153,7 @@ internal static class PhotoBooth
             car.HasShade = false;
             car.Choose(look);
             await car.SetSkin(useAsync: true, redrawVinyls: true);
-            booth.Add<Visitor>();
+            booth.Add<Dismantler>();
             return car;
         }
         catch
@@ -191,7 +192,7 @@ internal static class PhotoBooth
     }
 
     /// <summary>Takes the booth down when nobody has wanted a picture of its car for a while.</summary>
-    private sealed class Visitor : Component
+    private sealed class Dismantler : Component
     {
         protected override void OnFrame()
         {
