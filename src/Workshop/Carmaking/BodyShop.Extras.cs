@@ -174,8 +174,8 @@ internal sealed partial class BodyShop
                     [-0.1f, hood.Front - length * 0.1f]]
             };
         }
+        // Vents in the wings behind the front wheels, but not beside the high arches of cars for rough ground.
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
-        // Vents in the wings behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(front: true);
         var (back, y) = (z - radius - design.Wheels.Gap - 0.05f, radius * 1.25f);
         var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])

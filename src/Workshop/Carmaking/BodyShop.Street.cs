@@ -50,7 +50,7 @@ internal sealed partial class BodyShop
             this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, diffuserHalf), 0.027f, 0.014f, -0.004f), Swatch.Silver);
         }
         if (variant > 1 && !IsDeep(rear))
-            Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);
+            Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, fins: variant);
         // Upright fins below a deep bumper.
         var fins = variant > 1 && detail.Fine && IsDeep(rear) ? variant + 1 : 0;
         for (var i = 0; i < fins; i++)

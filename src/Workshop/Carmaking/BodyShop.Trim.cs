@@ -51,11 +51,11 @@ internal sealed partial class BodyShop
         if (!detail.Fine || variant > 1 || design.Trim.FogLamp is not [var along, var height, var radius]) return;
         if (body.Find(View.Wrap, new Vector2(along, height)) is not { } skin) return;
         var forward = Vector3.Normalize(skin.Normal + Vector3.UnitZ);
-        var lamp = new Solid();
-        Light(lamp, skin.Place + skin.Normal * 0.02f, forward, radius, Swatch.Reflector);
-        this[Slot.Front].Add(lamp);
-        Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
-        this[Slot.Front].Add(lamp);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        {
+            var mirror = new Vector3(side, 1, 1);
+            Light(this[Slot.Front], (skin.Place + skin.Normal * 0.02f) * mirror, forward * mirror, radius, Swatch.Reflector);
+        }
         this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward,
             [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }

@@ -58,8 +58,8 @@ internal sealed partial class BodyShop
     /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
     public BodyShop(CarDesign design, Detail detail, int variant = 0)
     {
-        (this.design, this.detail, this.variant) = (design with { Body = WithRaisedHood(design, variant) }, detail, variant);
-        design = this.design;
+        design = design with { Body = WithRaisedHood(design, variant) };
+        (this.design, this.detail, this.variant) = (design, detail, variant);
         parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid(design.Trim.Rugged ? Cladding : 0))];
         var wheels = design.Wheels;
         bodyShell = new BodyShell(design.Body, [.. new[] { true, false }.Select(front =>
@@ -78,8 +78,8 @@ internal sealed partial class BodyShop
         }
         foreach (var front in new[] { true, false })
         {
-            var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
+            var (z, track, radius, _) = wheels.Axle(front);
+            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), from: track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
         if (!detail.Fine) return;
@@ -212,6 +212,7 @@ internal sealed partial class BodyShop
                 var under = regions[old];
                 // Indicators and reversing lights are drawn only inside a lamp, even if their outline goes beyond it.
                 if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
+                // A wing is drawn as two areas, from the side and from above, which are one panel.
                 var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i)
                     : under with { Look = area.Look, Area = i };
                 if (IsLamp(area.Look))

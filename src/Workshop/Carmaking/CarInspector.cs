@@ -138,6 +138,7 @@ public static class CarInspector
         return found;
     }
 
+    /// <summary>The same from one side: the mesh, the place and the size in pixels of each hole.</summary>
     private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side,
         int least)
     {
@@ -213,7 +214,7 @@ public static class CarInspector
         static int Cell(float length) => (int)MathF.Floor(length / Pixel);
     }
 
-    // A wheel may not reach into painted metal, also where one of its settings is at an end of its range.
+    // No wheel may reach into painted metal, also when one of the wheels' settings is at an end of its range.
     private static IEnumerable<string> Rubbing(CarConfig config)
     {
         var skin = Meshes(config, new int[Slots]).Where(item => item.Mesh.Name.EndsWith("Paint"))

@@ -29,7 +29,9 @@ internal static class PhotoBooth
     /// <summary>Meshes that the graphics card has drawn before: only new ones are slow to draw.</summary>
     private static readonly ConditionalWeakTable<Mesh, Mesh> Known = [];
 
+    /// <summary>The car that stands in the booth.</summary>
     private static CarSkin? sitter;
+    /// <summary>The look and the occasion for which it was built.</summary>
     private static (CarLook Look, string Occasion)? guise;
     private static double leavesAt;
 
