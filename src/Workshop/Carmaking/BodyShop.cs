@@ -316,7 +316,7 @@ internal sealed partial class BodyShop
                 {
                     case Look.Paint: part.Add(patch, Finish.Paint); break;
                     case Look.Glass: part.Add(patch, Finish.Glass); break;
-                    // Black trim is polished around the windows and dull on the body; so is a soft top.
+                    // Black trim is polished around the windows. On the body it is dull, and so is a soft top.
                     case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, regions, areas[region.Area]); break;

@@ -45,7 +45,8 @@ public sealed record Crease
     /// <summary>How far they reach above or outwards.</summary>
     public float High { get; init; } = 0.05f;
 
-    /// <summary>How far it presses out the skin at a place of that drawing.</summary>
+    /// <summary>How far the skin stands out at a place along the car.</summary>
+    /// <param name="across">The height of that place on a side; on the upper side its distance from the middle.</param>
     public float At(float z, float across)
     {
         if (z <= Line.From || z >= Line.To) return 0;
