@@ -14,7 +14,7 @@ internal sealed class DeckMesher(MeshBook book)
     /// <summary>One face of the board: its two edges by half the width of the way, and its colour by the number of the panel.</summary>
     private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint, string Material = "Toy");
 
-    /// <param name="ribs">The cuts through a piece of way, at equal distances.</param>
+    /// <param name="ribs">The cuts through a piece of way. The first two tell how many of them make a panel.</param>
     /// <param name="surface">What the wheels feel.</param>
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
     {

@@ -12,6 +12,7 @@ public sealed class Solid(float raised = 0)
 
     public Mesh? this[Finish finish] => surfaces.TryGetValue(finish, out var surface) && surface.Corners.Count > 0 ? surface.ToMesh() : null;
 
+    /// <param name="swatch">The colour, for a finish that takes it from the swatches.</param>
     public void Add(Patch patch, Finish finish, Swatch swatch = Swatch.Black)
     {
         if (patch.IsEmpty) return;
