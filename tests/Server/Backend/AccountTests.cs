@@ -88,6 +88,15 @@ public class AccountTests
     }
 
     [Fact]
+    public void A_pass_task_whose_goal_was_lowered_below_what_was_reached_is_done()
+    {
+        bench.Run(ann, "sh/battlePass/setProgress", new { val = 1 });
+        bench[ann].RacePassTask!.Progress = 1000;
+        Assert.True(bench.Run(ann, "sh/battlePass/setProgress", new { val = 1 }).Done);
+        Assert.True(bench.Run(ann, "sh/battlePass/takeTaskAward").Done);
+    }
+
+    [Fact]
     public void Rewards_for_the_purchase_total_name_the_new_part()
     {
         bench.Run(ann, "player/testPurchase", new TestPurchase("donategold_4"));
