@@ -71,7 +71,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
     }
 
-    /// <summary>Shows a car in the showroom, and clothes on the player.</summary>
+    /// <summary>Leads to the prize: to a car in the showroom, or to clothes or a dance in the avatar's shop.</summary>
     private void ShowPrize()
     {
         var (reward, screen) = (shown.Reward, ScreenId.AvatarShop);
@@ -142,15 +142,15 @@ internal sealed class CollectionItemInUI : Component
 
     public void Show(CollectionConfig collection, ICollectionItem shown)
     {
-        var row = shown.MedalRewardInfo![collection.neededMedal];
+        var goal = shown.MedalRewardInfo![collection.neededMedal];
         item = shown;
         Show(CollectionConfig.MapOf(shown), collection.IsDone(shown));
         caption.Text = shown.FullNameLocalized;
         place.Text = Say(map.ToString());
-        var best = collection.IsCompleteFromServer ? row.scoreAmount : (int)shown.UserProgress;
-        progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{row.scoreAmount}";
+        var best = collection.IsCompleteFromServer ? goal.scoreAmount : (int)shown.UserProgress;
+        progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{goal.scoreAmount}";
         medal.Color = HudLook.ColorOf(collection.neededMedal);
-        rewards.Text = MedalElement.Tell(row, "  ");
+        rewards.Text = MedalElement.Tell(goal, "  ");
     }
 
     public void Show(CollectionConfig collection, IGrouping<Maps, ICollectionItem> shown)
