@@ -15,6 +15,7 @@ public sealed class PassingDesign : MapThing
     /// <summary>Metres a second, and seconds until it comes again.</summary>
     public float Speed = 9, Pause = 40;
 
+    /// <summary>Where it is last seen, before it comes again from its place.</summary>
     public TRS To = new();
 
     protected override void Build(SceneObject thing)

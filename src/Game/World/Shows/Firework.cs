@@ -77,15 +77,15 @@ public sealed class Firework : Component
             speed.Y -= 9.81f * Clock.FrameTime;
             // Sparks are spread along the flight since the last frame, so that their line has no gaps on a slow computer.
             due = due % 1 + SparksEachSecond * Clock.FrameTime;
-            for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
+            for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, size: 1.1f, life: 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
             yield return null;
         }
         var away = Camera.Main is { } camera ? Vector3.Distance(camera.Transform.Position, place) : 0;
         // Stars grow with the distance, so that they are seen from afar.
         var bright = Math.Max(1, away / 170);
-        glow.Emit(place, Vector3.Zero, 12, 0.2f, Color.White);
-        glow.Emit(place, Vector3.Zero, 70, 0.6f, rim.WithAlpha(0.25f));
+        glow.Emit(place, Vector3.Zero, size: 12, life: 0.2f, Color.White);
+        glow.Emit(place, Vector3.Zero, size: 70, life: 0.6f, rim.WithAlpha(0.25f));
         Burst(Stars, 56, 1.3f, rim);
         Burst(Stars / 3, 26, 1, heart);
         yield return Wait.Seconds(away / SpeedOfSound);
