@@ -58,16 +58,16 @@ public sealed class CollectionsPanel : Component, IScreenPart
 
     private Component CardOf(CollectionConfig collection)
     {
-        var isThere = collection.ItemsCount > 0;
+        var hasItems = collection.ItemsCount > 0;
         var card = ChoiceCard(padding: 5, name: collection.Id).Grow();
-        card.Usable = isThere;
+        card.Usable = hasItems;
         return card.Holds(Area(name: "View").Grow().Holds(
             Picture(Assets.Load<Sprite>(ModePlaces.PictureOf(collection.place)), name: "Place").Fill()
-                .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, isThere ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
+                .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, hasItems ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
             Shape(Theme.Ink.WithAlpha(0.1f), 5, "Dusk").Fill().With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.92f)),
-            isThere ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
+            hasItems ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
             marks[collection] = CollectionItemInUI.DoneMark(),
-            Text(isThere ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, isThere ? Theme.Text : Theme.Muted, Align.Middle)
+            Text(hasItems ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, hasItems ? Theme.Text : Theme.Muted, Align.Middle)
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
     }
 

@@ -36,13 +36,13 @@ public sealed class GateDesign : MapThing
 
         Trigger ZoneOn(int side)
         {
-            var plate = new SceneObject("Plate", thing);
-            var pad = PartyLooks.Put(new SceneObject("Pad", plate), "GatePad");
+            var area = new SceneObject("Plate", thing);
+            var pad = PartyLooks.Put(new SceneObject("Pad", area), "GatePad");
             (pad.Transform.LocalPosition, pad.Transform.LocalScale) = (new Vector3(0, 0.02f, side * 6), new Vector3(width * 0.6f, 1, 3));
             pad.Levels = [new DetailLevel(90, null)];
-            plate.Add<BoxCollider>(zone =>
+            area.Add<BoxCollider>(zone =>
                 (zone.IsTrigger, zone.Center, zone.Size) = (true, new Vector3(0, 1, side * (Zone / 2 - Under)), new Vector3(width, 2, Zone)));
-            return plate.Add<Trigger>();
+            return area.Add<Trigger>();
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class NPCGhost : Component
     private const float BetweenSighs = 7;
     private const string Sigh = "event:/Games/Ghost";
 
-    /// <summary>What ghosts are dressed in.</summary>
+    /// <summary>The materials of the ghost's shape, also where a car wears it.</summary>
     public static readonly Material[] Sheet =
     [
         new Material("Lit"), new Material("Lit") { Name = "Ghost" }.Set("_Smoothness", 0.1f).Set("_EmissionColor", Color.Hex("#5E7F9E")), new Material("Unlit/Color"),

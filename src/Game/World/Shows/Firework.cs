@@ -30,7 +30,7 @@ public sealed class Firework : Component
     private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
 
     private Particles glow = null!, stars = null!;
-    private long last;
+    private long lastLaunch;
 
     public int RunInterval { get; set; } = 10;
 
@@ -44,16 +44,16 @@ public sealed class Firework : Component
         // The stars flicker before they go out.
         stars = Make("Stars", 4 * Stars, new Gradient(new(0, lit), new(0.62f, lit), new(0.7f, faint), new(0.76f, lit), new(0.84f, faint), new(0.9f, lit), new(1, gone)));
         (stars.Drag, stars.Gravity, stars.Stretch) = (0.8f, 0.3f, 0.13f);
-        Probes.Add("fireworks", () => last);
+        Probes.Add("fireworks", () => lastLaunch);
     }
 
-    protected override void OnStart() => last = LaunchesUntil(MapClock.Now, RunInterval);
+    protected override void OnStart() => lastLaunch = LaunchesUntil(MapClock.Now, RunInterval);
 
     protected override void OnFrame()
     {
         var launches = LaunchesUntil(MapClock.Now, RunInterval);
-        if (launches == last) return;
-        last = launches;
+        if (launches == lastLaunch) return;
+        lastLaunch = launches;
         if (Camera.Main is { } camera && Vector3.Distance(camera.Transform.Position, Transform.Position) < Farthest) StartRoutine(Launch(new Random((int)launches)));
     }
 
