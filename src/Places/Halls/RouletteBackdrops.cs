@@ -39,6 +39,7 @@ internal static class RouletteBackdrops
         paint.Use(SKShader.CreateRadialGradient(new(640, 260), 300, [Drawing.Paint(Color.White.WithAlpha(0.34f)), SKColors.Transparent], SKShaderTileMode.Clamp));
         canvas.DrawRect(0, 0, Width, Foot, paint);
         Dot(640, 260, 62, Color.Lerp(Color.White, look.Second, 0.18f));
+        // Three rows of towers, the farthest first.
         for (var row = 0; row < 3; row++)
         {
             var near = row / 2f;

@@ -67,8 +67,14 @@ internal sealed class ActivityDriver : Component
     {
         if (played is null) return;
         var prey = (played as ChaseStart)?.Prey;
-        var isOnWay = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
-            : hasWay && (played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f && !IsAhead));
+        // To the start of an activity, and to a goal nearby, he finds by himself.
+        var isOnWay = played switch
+        {
+            ChaseStart when prey is not null => Vector3.Distance(prey.Position, seeker.Transform.Position) > Near,
+            CollectObjectStart { IsActive: true } => hasWay && racer.Laps < 0.99f && !IsAhead,
+            SpeedCamera => hasWay,
+            _ => false,
+        };
         if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
     }

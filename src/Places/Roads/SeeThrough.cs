@@ -34,6 +34,7 @@ internal sealed class SeeThrough : Component
     protected override void OnViewFrame()
     {
         if (Tarvo_Camera.Instance is not { } driving || driving.thisCam.Alive() is not { } camera) return;
+        // The car that has to be seen; null while nothing is to fade.
         var car = driving is { IsForDriving: true, cameraMode: Tarvo_Camera.CameraMode.TPS } ? driving.playerCar.Alive() : null;
         if (car is not null && car.Speed > (firs.Count > 0 || awnings.Presence < 1 ? Fast : Driving)) car = null;
         var change = Clock.FrameTime / FadeSeconds;

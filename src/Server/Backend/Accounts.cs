@@ -23,7 +23,7 @@ internal sealed class Accounts(
     /// <summary>No letters and digits that look alike: people read the code from one screen and type it at another.</summary>
     private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const int CarryLength = 12;
-    /// <summary>Stands before a code for another computer where codes are kept, so that nobody can sign in with one.</summary>
+    /// <summary>Stands before these codes where all codes are kept, to tell them from those for signing in.</summary>
     private const string CarryKey = "carry/";
 
     private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
@@ -43,7 +43,7 @@ internal sealed class Accounts(
         return new PlatformCode(code);
     }
 
-    /// <summary>Keeps the secret of an account, in memory alone, for the player's other computer.</summary>
+    /// <summary>Keeps the secret of a platform account, in memory alone, for the player's other computer.</summary>
     /// <returns>The code that he types there to get the secret.</returns>
     public async Task<PlatformCode> Carry(PlatformCodeRequest request)
     {
