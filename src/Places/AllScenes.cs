@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Orvo.Places;
 
-/// <summary>Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable of pieces.</summary>
+/// <summary>
+/// Marks a class that makes a scene. Its public static method Build makes it in one go, or piece by piece if it answers an IEnumerable: see
+/// <see cref="Scenes"/>.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SceneAttribute(string name, Furniture furniture = Furniture.All) : Attribute
 {
