@@ -10,7 +10,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Photographs what the driver of each car sees, also with the body kits that bring other instruments, and all instrument clusters close up, and ends.
-/// The pictures go to --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky atnight makes it night, and --cat sets a cat on
+/// The pictures go to --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky night makes it night, and --cat sets a cat on
 /// every dashboard.
 /// </summary>
 [Scene("CabinViews", Furniture.None)]
@@ -18,7 +18,7 @@ public static class CabinViews
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "atnight" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "night" ? SkyLook.AtNight : SkyLook.Day;
         new SceneObject("Photographer").Add<CabinPhotographer>();
     }
 }

@@ -7,7 +7,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Photographs cars so close up that one sees how they are made, lamps, grille, wheel and cabin, and ends. The pictures, one for each car, go to
-/// --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky day, evening, dusk, atnight or studio the light, and --lamps switches
+/// --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky day, evening, dusk, night or studio the light, and --lamps switches
 /// the cars' own on.
 /// </summary>
 [Scene("CarCloseUps", Furniture.None)]

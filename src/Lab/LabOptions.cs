@@ -8,7 +8,7 @@ public static class LabOptions
     public static readonly Option<string?> Sheet = new("sheet", "PLACE", null, "save pictures in this file or folder, and end");
     public static readonly Option<string?> Views = new("views", "LIST", null, "how many sides of a car, or eyes and what they look at: x,y,z>x,y,z;...");
     public static readonly Option<float> Zoom = new("zoom", "N", 1, "look closer");
-    public static readonly Option<string?> Sky = new("sky", "NAME", null, "day, evening, dusk, night, atnight or studio");
+    public static readonly Option<string?> Sky = new("sky", "NAME", null, "day, evening, dusk, night or studio");
     public static readonly Option<string?> Map = new("map", "NAME", null, "the map to look at");
     public static readonly Option<int?> Course = new("course", "N", null, "the course of a skills test");
     public static readonly Option<string?> Way = new("way", "PLACES", null, "draw a way through these places: place; place; ...");

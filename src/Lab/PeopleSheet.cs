@@ -11,7 +11,7 @@ namespace Orvo.Lab;
 /// <summary>
 /// Photographs people close up, and ends. The picture goes to --sheet FILE.png, or to people.png; --wear Shirt/3,Pants/2 ... dresses them (the stock items
 /// are worn where nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other
-/// sides; --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
+/// sides; --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, night or studio is the light.
 /// </summary>
 [Scene("PeopleSheet", Furniture.None)]
 public static class PeopleSheet

@@ -14,12 +14,12 @@ public abstract class Photographer : Component
     protected static bool IsChosen(TunningType kind) =>
         LabOptions.Parts.Value is var kinds && (kinds == "0" || kinds.Split(',').Contains(kind.ToString()));
 
-    /// <summary>The light of --sky evening, dusk, atnight or studio; otherwise it is day.</summary>
+    /// <summary>The light of --sky evening, dusk, night or studio; otherwise it is day.</summary>
     public static SkyLook Light => LabOptions.Sky.Value?.ToLowerInvariant() switch
     {
         "evening" => SkyLook.Evening,
         "dusk" => SkyLook.Dusk,
-        "atnight" => SkyLook.AtNight,
+        "night" => SkyLook.AtNight,
         "studio" => SkyLook.Studio,
         _ => SkyLook.Day,
     };
