@@ -11,16 +11,16 @@ namespace Orvo.Game.Garage;
 // What the player is told when he comes home: that there are lessons to learn, and what has waited for him while he was out.
 public sealed partial class UiController
 {
-    private bool hasReadNotes;
+    private bool hasLookedForNews;
 
     private static string SeenLessons => Identity.Own("seenLessons");
 
     private void TellNotes()
     {
         if (currentScreenID != ScreenId.Main || !Identity.Now.IsLoaded) return;
-        if (!hasReadNotes)
+        if (!hasLookedForNews)
         {
-            hasReadNotes = true;
+            hasLookedForNews = true;
             var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
             // Not while the player is still led through his first steps: they come first.
             if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None

@@ -24,7 +24,7 @@ internal sealed class PurchaseRewards : Component
     public static bool AreWaiting => MoneyOffers.AreShown && Levels.Exists(static level => IsReached(level) && !IsTaken(level));
 
     /// <summary>Whether a level that the player has not taken gives this part.</summary>
-    public static bool Promises(string item) => Levels.Exists(level => level.Keeps(item) && !IsTaken(level));
+    public static bool Promises(string item) => Levels.Exists(level => level.HasPrize(item) && !IsTaken(level));
 
     public static bool IsReached(TotalDonateLvl level) => Bonuses.Now.PurchaseTotal >= level.neededDonateValue;
 
