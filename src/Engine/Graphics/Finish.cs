@@ -10,6 +10,7 @@ internal sealed class Finish
     private static readonly Dictionary<(string Name, string Defines), ShaderProgram> Programs = [];
 
     private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
+    /// <summary>The view of the frame before and the camera that had it. Motion blur needs them, and where its companion was.</summary>
     private Matrix4x4 before;
     private Camera? beforeCamera;
     private Transform? companion;
