@@ -96,14 +96,15 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return near;
     }
 
+    /// <summary>The greater of two heights, rounded where they are alike. The least number as the second one stands for "no mountain here".</summary>
     private static float SoftMax(float a, float b)
     {
-        // The least number stands for a place where b has no mountain.
         const float Soft = 14;
         var blend = Math.Clamp(0.5f + (b - a) / (2 * Soft), 0, 1);
         return b <= float.MinValue / 2 ? a : a + (b - a) * blend + Soft * blend * (1 - blend);
     }
 
+    /// <summary>Leads the land down to a lake and its bed; <paramref name="height"/> is what it would be without the lake.</summary>
     private static float Bank(AreaDesign lake, Vector2 place, float height)
     {
         var away = Areas.Distance(lake.Points, place);

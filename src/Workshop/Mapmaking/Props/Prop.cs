@@ -34,7 +34,7 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     /// <summary>Adds moving parts to the thing's own object.</summary>
     public Action<SceneObject>? Ride { get; init; }
 
-    /// <summary>How much room it takes on the ground.</summary>
+    /// <summary>How many metres around its middle it keeps to itself.</summary>
     public float Radius { get; init; } = 0.5f;
 
     public static Prop Make(Sight sight, Action<Clay> near, Action<Clay>? far = null)
