@@ -181,11 +181,11 @@ internal static class MapScene
     private static void Loosen(SceneObject root, PropStand stand, Litter litter)
     {
         var prop = stand.Prop;
-        if (prop.Ride is { } ride)
+        if (prop.AddMovingParts is { } addTo)
         {
             var moving = new SceneObject(stand.Kind, root);
             moving.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
-            ride(moving);
+            addTo(moving);
         }
         if (prop.Weight == 0 || prop.Solid is not { } size) return;
         var thing = new SceneObject(stand.Kind, root);

@@ -152,7 +152,7 @@ internal sealed record RouteDesign
     public string? Next { get; init; }
 }
 
-/// <summary>A single thing that one remembers.</summary>
+/// <summary>A thing that has a place of its own in the design, unlike <see cref="DressingDesign"/>.</summary>
 internal sealed record LandmarkDesign
 {
     public string Kind { get; init; } = "";

@@ -8,6 +8,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
 {
     private const float Cell = 40;
     private readonly Random random = new(design.Seed + 1);
+    /// <summary>By square: the lots of all houses so far, and of what stood there before them.</summary>
     private readonly Dictionary<(int, int), List<Lot>> built = [];
     private readonly List<Lot> houses = [];
 

@@ -133,7 +133,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return Spot.Between(a, b, (low + high) / 2);
     }
 
-    /// <summary>Corners clockwise as one looks at them, of a piece that is flat and looks the same everywhere.</summary>
+    /// <summary>Draws a flat piece that looks the same everywhere; its corners run clockwise as seen from the front.</summary>
     private void Draw(GroundLook look, ReadOnlySpan<Spot> corners, Vector3 normal)
     {
         // Behind the stands of a stadium nobody drives: that land is drawn in one go.
@@ -159,6 +159,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         }
     }
 
+    /// <summary>Makes a triangle solid, unless it lies so far out that no car gets there.</summary>
     private void Carry(string surface, Vector3 a, Vector3 b, Vector3 c)
     {
         var middle = (a + b + c) / 3;

@@ -86,7 +86,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return lie.At(place) - 40 + rise - Math.Max(0, rise - Ramparts) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }
 
-    /// <summary>How near a summit is, from 0 to 1: the mountains around it stay low and leave the sky to it.</summary>
+    /// <summary>How near a summit beyond the valley is, from 0 to 1: the mountains around it stay low and leave the sky to it.</summary>
     private float NearSummit(Vector2 place)
     {
         var near = 0f;

@@ -1,6 +1,8 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Fills the water areas of a map and builds stone quays with railings around them.</summary>
+/// <summary>
+/// Fills the water areas of a map. Around those that are not wild it builds stone quays with railings; on a beach it lays the strip over which waves run.
+/// </summary>
 internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
 {
     private const float Tile = 60;

@@ -60,7 +60,7 @@ internal static partial class PropShop
         clay.Ball(bold, new Vector3(0, Pinwheel.Hub, 0), new Vector3(2), 14)
             .Bar(Cream, new Vector3(0, Pinwheel.Hub, 0), new Vector3(0, Pinwheel.Hub, 3), 0.6f, 10);
     }) with
-    { Solid = new Vector3(6, 20, 6), Radius = 4, Ride = wheel => wheel.Add<Pinwheel>() };
+    { Solid = new Vector3(6, 20, 6), Radius = 4, AddMovingParts = wheel => wheel.Add<Pinwheel>() };
 
     /// <summary>Building blocks as large as houses.</summary>
     private static Prop GiantBlocks(int seed) => Prop.Make(Sight.Building, clay =>

@@ -110,13 +110,13 @@ internal static partial class PropShop
         "pennants" => Pennants(seed),
         "watchers" => Watchers(seed),
         "big top" => BigTop(seed),
-        "air show" => new Prop(Sight.Building, [], []) { Ride = show => show.Add<AirShow>(), Flies = true },
-        "gulls" => new Prop(Sight.Building, [], []) { Ride = flock => flock.Add<Gulls>(), Flies = true },
-        "kite" => new Prop(Sight.Building, [], []) { Ride = kite => kite.Add<Kite>(flown => flown.Variant = seed), Flies = true },
-        CoasterRide.Train => new Prop(Sight.Building, [], []) { Ride = train => train.Add<CoasterRide>(), Flies = true },
+        "air show" => new Prop(Sight.Building, [], []) { AddMovingParts = show => show.Add<AirShow>(), Flies = true },
+        "gulls" => new Prop(Sight.Building, [], []) { AddMovingParts = flock => flock.Add<Gulls>(), Flies = true },
+        "kite" => new Prop(Sight.Building, [], []) { AddMovingParts = kite => kite.Add<Kite>(flown => flown.Variant = seed), Flies = true },
+        CoasterRide.Train => new Prop(Sight.Building, [], []) { AddMovingParts = train => train.Add<CoasterRide>(), Flies = true },
         // On the ground, or on a pier.
-        "big wheel" or "pier wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8, Flies = kind == "pier wheel" },
-        "sweeping light" => new Prop(Sight.Building, [], []) { Ride = light => light.Add<SweepingLight>(), Flies = true },
+        "big wheel" or "pier wheel" => new Prop(Sight.Building, [], []) { AddMovingParts = wheel => wheel.Add<BigWheel>(), Radius = 8, Flies = kind == "pier wheel" },
+        "sweeping light" => new Prop(Sight.Building, [], []) { AddMovingParts = light => light.Add<SweepingLight>(), Flies = true },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
 
