@@ -16,6 +16,7 @@ namespace Orvo.Game.Garage;
 [OnScreens(ScreenId.Main)]
 public sealed partial class MainScreen : Component
 {
+    /// <summary>The pictures of all destinations, as far as they are loaded.</summary>
     private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
 
     protected override void OnWake()

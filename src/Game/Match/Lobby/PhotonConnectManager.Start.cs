@@ -96,6 +96,7 @@ public sealed partial class PhotonConnectManager
         rpcRecieved = wasFull = false;
         enough = default;
         lastJoinTime = Clock.RealTime;
+        if (RoomListController.IsTurningBack) return;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
         PlayerProperties.UpdatePlayerProps();
         if (Card.IsEndless)
@@ -230,7 +231,7 @@ public sealed partial class PhotonConnectManager
     private static IEnumerator LoadLevel(float delay)
     {
         yield return Wait.RealSeconds(delay);
-        if (Client.Room is not { } room || !Client.InRoom)
+        if (Client.Room is not { } room || !Client.InRoom || RoomListController.IsTurningBack)
         {
             Client.Paused = false;
             yield break;

@@ -65,7 +65,7 @@ public sealed partial class RoomListController
             Store.Main.Set(RematchKey, false);
         }
         // The player may have found something else to do meanwhile, such as a room of his own, or is choosing it on another screen.
-        if (search || IsEntering || IsElsewhere || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
+        if (search || IsTurningBack || IsEntering || IsElsewhere || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(fromGarage: true, availableMaps: null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);

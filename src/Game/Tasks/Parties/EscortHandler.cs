@@ -137,7 +137,7 @@ public sealed class EscortHandler : PartyHandler
     {
         foreach (var member in Members.ToArray())
             if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, FailEscort, reason);
-        Manager.Complete(reason);
+        BreakOff(reason);
     }
 
     /// <summary>Both cars report a collision. All reports within a second count as one.</summary>
@@ -161,7 +161,7 @@ public sealed class EscortHandler : PartyHandler
     [Remote]
     private void FailEscort(string reason, CallInfo info)
     {
-        if (info.Sender == TaskHolderPlayer && !isPaid) Manager.Complete(reason);
+        if (info.Sender == TaskHolderPlayer && !isPaid) BreakOff(reason);
     }
 
     /// <summary>The escorted player's game tells the others their reward. It is believed once, at the finish, and up to the highest reward there is.</summary>
