@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Orvo.Places;
 
 /// <summary>
-/// Marks a class that makes a scene. Its public static method Build makes it in one go, or piece by piece if it answers an IEnumerable: see
-/// <see cref="Scenes"/>.
+/// Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable: it yields a number to tell how much of the
+/// scene is done, from 0 to 1, and otherwise what a routine yields.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SceneAttribute(string name, Furniture furniture = Furniture.All) : Attribute

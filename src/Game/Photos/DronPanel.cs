@@ -72,7 +72,7 @@ public sealed class DronPanel : Component
         }
         hideMode.CatchesTouches = !IsHidden;
         (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
-        UiController.instance?.SeeHeader(!IsHidden);
+        UiController.instance?.SetHeaderVisible(!IsHidden);
     }
 
     /// <summary>Turns the podium. Near its middle the slider springs back, and the podium stops.</summary>

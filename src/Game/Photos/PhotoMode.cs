@@ -24,6 +24,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private const int EffectOrder = 10;
     // What a stick at its end counts as when it turns the camera; degrees for each pixel of a drag; the part of a slider's way that means rest.
     private const float MostPush = 1.5f, DragTurn = 0.14f, DeadZone = 0.05f, SecondsOfDoubleTap = 0.2f;
+    /// <summary>How far apart both taps of a double tap may lie, in canvas units: as far as a thumb that comes down a second time strays.</summary>
+    private const float TapReach = 100;
     /// <summary>Kilometres an hour below which a car counts as standing.</summary>
     private const float Standing = 10;
 
@@ -36,7 +38,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
     private readonly FlightHands hands = new();
-    private double lastTap;
+    private (double Time, Vector2 Place) lastTap;
     // The frame in which the photo mode opened.
     private long openedIn;
 
@@ -187,12 +189,13 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 
-    // Whether the player has just tapped for the second time in a row, with one finger and beside all buttons.
+    // Whether the player has just tapped for the second time in a row at one place, with one finger and beside all buttons.
     private bool WasTappedTwice()
     {
         if (Devices.Touches is not [{ Phase: TouchPhase.Began } touch] || Pointers.Owns(touch.Id)) return false;
-        var isSecond = Clock.RealTime - lastTap < SecondsOfDoubleTap;
-        lastTap = isSecond ? 0 : Clock.RealTime;
+        var isSecond = Clock.RealTime - lastTap.Time < SecondsOfDoubleTap
+            && Vector2.Distance(touch.Position, lastTap.Place) < TapReach * Screen.Height / Canvas.Height;
+        lastTap = (isSecond ? 0 : Clock.RealTime, touch.Position);
         return isSecond;
     }
 

@@ -67,11 +67,17 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>The player leaves the task early; the others go on without him.</summary>
     public virtual void FailTaskForLocalClient(string reasonLocalizationKey)
     {
-        IsTaskActive = false;
-        EndDriving();
         foreach (var member in Members)
             if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, RemoveMember);
-        Manager.Complete(reasonLocalizationKey);
+        BreakOff(reasonLocalizationKey);
+    }
+
+    /// <summary>The task ends before its end, for this player at least.</summary>
+    protected void BreakOff(string reason)
+    {
+        IsTaskActive = false;
+        EndDriving();
+        Manager.Complete(reason);
     }
 
     /// <summary>The player has done his part, or sees what has come of it: nothing that he has opened lies over that.</summary>
@@ -106,7 +112,7 @@ public abstract partial class TaskHandler : NetworkComponent
         car.FillNoS();
     }
 
-    /// <summary>Arrows on the road that run on ahead of the player's car.</summary>
+    /// <summary>Shows the way with arrows on the road ahead of the player's car.</summary>
     protected void CreatePathRenderer(CurvePath path)
     {
         var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;

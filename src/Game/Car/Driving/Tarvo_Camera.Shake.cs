@@ -9,7 +9,8 @@ public sealed partial class Tarvo_Camera
     private const float WeakImpact = 5;
     // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
-    private const float TremblesASecond = 9;
+    // As NoiseFrequency: about three trembles a second.
+    private const float TrembleFrequency = 9;
     // Degrees, by the speed in km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (60, 0), (100, 0.05f), (140, 0.1f), (240, 0.24f), (350, 0.4f));
 
@@ -50,7 +51,7 @@ public sealed partial class Tarvo_Camera
         foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.virtCam, Views.fpsVirtCam])
         {
             view.NoiseAmplitude = Maths.Lerp(view.NoiseAmplitude, trembles, 6 * Clock.FrameTime);
-            view.NoiseFrequency = TremblesASecond;
+            view.NoiseFrequency = TrembleFrequency;
         }
     }
 
