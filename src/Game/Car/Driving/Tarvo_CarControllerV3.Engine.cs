@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class Tarvo_CarControllerV3
 {
     // Nitro burns only while its tank holds more than this.
-    private const float NitroReserve = 5;
+    internal const float NitroReserve = 5;
     // The torque of a strong engine. Cars with a weaker one are pushed less by nitro.
     private const float StrongEngine = 2900;
     // Newtons with which nitro pushes a car with a strong engine.
