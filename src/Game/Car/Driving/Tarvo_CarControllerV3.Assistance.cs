@@ -36,6 +36,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float inertiaTime = 0.5f;
     /// <summary>Seconds in the air after which the driver can turn the car.</summary>
     public float timeOnFlyControl = 0.5f;
+    /// <summary>How strongly the car's spin is damped in the end, when it has flown for a while.</summary>
     public float angular = 2;
 
     private Routine? flip;
