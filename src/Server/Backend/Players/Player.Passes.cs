@@ -86,8 +86,10 @@ internal sealed partial class Player
 
     public BattlePassStatus SetPassTask(float progress)
     {
+        if (!float.IsFinite(progress)) throw new Refusal("This isn't a progress.");
         var (own, task) = PassTask();
-        own.Progress = Math.Clamp(progress, own.Progress, task.Goal);
+        // The goal may have been higher when he came so far.
+        own.Progress = Math.Min(Math.Max(progress, own.Progress), task.Goal);
         return RacePass();
     }
 

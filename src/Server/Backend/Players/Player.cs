@@ -18,7 +18,7 @@ internal sealed partial class Player(
     private static readonly ConcurrentDictionary<(string, DateTime), bool> doubts = new();
 
     public string Id { get; } = id;
-    public PlayerState State { get; private set; } = state;
+    public PlayerState State { get; private set; } = Fit(state, tables);
     public EconomyTables Tables { get; } = tables;
     public ILogger Log { get; } = log;
     public DateTime Now { get; } = clock.GetUtcNow().UtcDateTime;
@@ -222,6 +222,20 @@ internal sealed partial class Player(
             if (ticket < 0) return i;
         }
         throw new InvalidOperationException("Nothing to draw from.");
+    }
+
+    /// <summary>
+    /// Tables may have become shorter since the player was last here. Who stands beyond the end of one goes on from its last entry, and begins a calendar anew.
+    /// </summary>
+    private static PlayerState Fit(PlayerState state, EconomyTables tables)
+    {
+        var (rewards, charm) = (tables.Rewards, state.Clicker);
+        if (state.DailyRewardDay >= rewards.Daily.Count) state.DailyRewardDay = 0;
+        state.Popularity.Level = Math.Min(state.Popularity.Level, rewards.Popularity.Count - 1);
+        var last = rewards.Clicker.levels.Count - 1;
+        // One click is left, as it brings the reward for the last level.
+        if (charm.level > last) (charm.level, charm.clicks) = (last, Math.Min(charm.clicks, rewards.Clicker.levels[last].maxClick - 1));
+        return state;
     }
 
     private static string Name(Currency currency) => currency switch

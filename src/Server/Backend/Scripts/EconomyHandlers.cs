@@ -115,7 +115,7 @@ internal sealed class RouletteHandler : Handler
         {
             // Only a roulette that is won to the end can begin again: otherwise every slot could be had at the price of the first.
             player.State.Roulettes.rouletteInfos.RemoveAll(progress =>
-                player.Tables.Roulettes.TryGetById(progress.rouletteId, out var roulette) && progress.claimedIds?.Count == roulette.slots.Count);
+                player.Tables.Roulettes.TryGetById(progress.rouletteId, out var roulette) && roulette.slots.TrueForAll(slot => progress.claimedIds?.Contains(slot.id) == true));
             return Reply.Of(player.State.Roulettes);
         });
     }

@@ -56,7 +56,7 @@ internal sealed class RoadNet
         Roads = [.. designs.Select(design => new RoadCurve(design))];
         foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(Flat(center), arms));
         foreach (var junction in Junctions) AddMouths(junction);
-        foreach (var road in Roads) Cut(road);
+        foreach (var road in Roads) DivideAtJunctions(road);
     }
 
     public IReadOnlyList<RoadCurve> Roads { get; }
@@ -99,7 +99,7 @@ internal sealed class RoadNet
                     }
                 }
             foreach (var other in Roads.TakeWhile(other => other != road))
-                foreach (var crossing in Crossings(road, other)) Add(crossing);
+                foreach (var crossing in WhereCross(road, other)) Add(crossing);
         }
         return [.. places.Select(place => (place, ArmsAt(place))).Where(meeting => meeting.Item2.Count > 1)];
 
@@ -109,24 +109,29 @@ internal sealed class RoadNet
         }
     }
 
-    private static IEnumerable<Vector3> Crossings(RoadCurve a, RoadCurve b)
+    private static IEnumerable<Vector3> WhereCross(RoadCurve a, RoadCurve b)
     {
-        for (var i = 1; i < a.Points.Count; i++)
+        for (var i = 1; i <= Pieces(a); i++)
         {
-            var (p, way) = (Flat(a.Points[i - 1]), Flat(a.Points[i]) - Flat(a.Points[i - 1]));
-            for (var j = 1; j < b.Points.Count; j++)
+            var (start, end) = (a.Points[i - 1], a.Points[i % a.Points.Count]);
+            var (p, way) = (Flat(start), Flat(end) - Flat(start));
+            for (var j = 1; j <= Pieces(b); j++)
             {
                 var q = Flat(b.Points[j - 1]);
                 if (MathF.Abs(q.X - p.X) > 5 || MathF.Abs(q.Y - p.Y) > 5) continue;
-                var other = Flat(b.Points[j]) - q;
+                var next = b.Points[j % b.Points.Count];
+                var other = Flat(next) - q;
                 var cross = way.X * other.Y - way.Y * other.X;
                 if (MathF.Abs(cross) < 1e-6f) continue;
                 var t = ((q.X - p.X) * other.Y - (q.Y - p.Y) * other.X) / cross;
                 var u = ((q.X - p.X) * way.Y - (q.Y - p.Y) * way.X) / cross;
-                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb)
-                    yield return Vector3.Lerp(a.Points[i - 1], a.Points[i], t);
+                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(end.Y - next.Y) < MostClimb)
+                    yield return Vector3.Lerp(start, end, t);
             }
         }
+
+        // A closed road also leads from its last point to its first.
+        static int Pieces(RoadCurve road) => road.Closed ? road.Points.Count : road.Points.Count - 1;
     }
 
     private List<Arm> ArmsAt(Vector3 place)
@@ -154,6 +159,7 @@ internal sealed class RoadNet
         {
             var (arm, next) = (arms[i], arms[(i + 1) % arms.Length]);
             var angle = Maths.Repeat(next.Heading - arm.Heading, MathF.Tau);
+            // Only arms at a sharper angle overlap.
             if (angle > 3) continue;
             angle = Math.Max(angle, 0.3f);
             var mouth = Math.Min(arm.Road.Kind.Mouth, next.Road.Kind.Mouth) / MathF.Tan(angle / 2);
@@ -215,8 +221,8 @@ internal sealed class RoadNet
         return (b - a) * (s * s) + (c - b) * (2 * s * t) + (d - c) * (t * t);
     }
 
-    /// <summary>Divides a road at its junctions, and where bridges and tunnels begin and end.</summary>
-    private void Cut(RoadCurve road)
+    /// <summary>Finds the stretches of a road between its junctions, and divides each of them further.</summary>
+    private void DivideAtJunctions(RoadCurve road)
     {
         var gaps = Junctions.SelectMany(junction => junction.Arms).Where(arm => arm.Road == road).GroupBy(arm => arm.At)
             .Select(arms => (From: arms.Key - (arms.FirstOrDefault(arm => arm.Way < 0)?.Cut ?? 0),
@@ -224,26 +230,27 @@ internal sealed class RoadNet
             .OrderBy(gap => gap.From).ToList();
         if (gaps.Count == 0)
         {
-            Divide(road, 0, road.Length, true, true, road.Closed);
+            Divide(road, 0, road.Length, startsFree: true, endsFree: true, isRing: road.Closed);
             return;
         }
         if (road.Closed)
         {
             for (var i = 0; i < gaps.Count; i++)
-                Divide(road, gaps[i].To, i + 1 < gaps.Count ? gaps[i + 1].From : gaps[0].From + road.Length, false, false, false);
+                Divide(road, gaps[i].To, i + 1 < gaps.Count ? gaps[i + 1].From : gaps[0].From + road.Length, startsFree: false, endsFree: false);
             return;
         }
         var start = 0f;
-        var free = true;
+        var startsFree = true;
         foreach (var (from, to) in gaps)
         {
-            if (from > start + 1) Divide(road, start, from, free, false, false);
-            (start, free) = (to, false);
+            if (from > start + 1) Divide(road, start, from, startsFree, endsFree: false);
+            (start, startsFree) = (to, false);
         }
-        if (start < road.Length - 1) Divide(road, start, road.Length, free, true, false);
+        if (start < road.Length - 1) Divide(road, start, road.Length, startsFree, endsFree: true);
     }
 
-    private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
+    /// <summary>Divides a stretch without junctions where bridges and tunnels begin and end, and adds its sections.</summary>
+    private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool isRing = false)
     {
         var parts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
         if (road.Design.Raised)
@@ -266,7 +273,7 @@ internal sealed class RoadNet
                 var at = start + (end - start) * piece / pieces;
                 spots[piece] = road.At(at) with { Distance = at, Sky = parts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
             }
-            var isWhole = ring && parts.Count == 1;
+            var isWhole = isRing && parts.Count == 1;
             Sections.Add(new RoadSection(road, spots, parts[i].Bridge, startsFree && i == 0, endsFree && i == parts.Count - 1)
             {
                 IsRing = isWhole,
