@@ -125,7 +125,7 @@ public sealed class ScreenKeyboard : Component
             Row(Gap).Holds(
                 signsKey = PlainKey("", () => ShowPage(!showsSigns, language), "Signs", 1.5f).Hidden(!Suits(Signs)),
                 languageKey = PlainKey("", () => ShowPage(signs: false, (language + 1) % languages.Length), "Language", 1.5f).Hidden(languages.Length < 2),
-                spaceKey = SignKey(Icon.Blank, () => Write(' '), "Space", PadButton.North, 5).Disabled(!field.Allow(' ')),
+                spaceKey = SignKey(Icon.Blank, () => Write(' '), "Space", PadButton.North, 5).Disabled(!field.CanHold(' ')),
                 field.HasLines ? SignKey(Icon.Return, () => Write('\n'), "New line") : null,
                 doneKey = Main(SignKey(Icon.Check, Finish, "Done", PadButton.Start, 2)))));
         field.SecondLook = look;
@@ -133,7 +133,7 @@ public sealed class ScreenKeyboard : Component
     }
 
     /// <summary>Whether the field takes any sign of this page besides digits.</summary>
-    private bool Suits(string page) => AllLetters.Value[page].Any(row => row.Any(letter => !char.IsDigit(letter) && field.Allow(letter)));
+    private bool Suits(string page) => AllLetters.Value[page].Any(row => row.Any(letter => !char.IsDigit(letter) && field.CanHold(letter)));
 
     /// <summary>Makes the keys anew, with signs or with the letters of a language.</summary>
     /// <param name="next">The index of the language. While signs are shown, it is the one that follows them.</param>
@@ -171,7 +171,7 @@ public sealed class ScreenKeyboard : Component
 
     private Button LetterKey(char letter)
     {
-        var key = PlainKey(letter.ToString(), () => Write(Shifted(letter))).Disabled(!field.Allow(letter));
+        var key = PlainKey(letter.ToString(), () => Write(Shifted(letter))).Disabled(!field.CanHold(letter));
         keys.Add((key, letter));
         return key;
     }
