@@ -225,6 +225,7 @@ internal static class Game
         /// <summary>From the start of the program to its first picture, in milliseconds.</summary>
         public double FirstPicture { get; private set; }
 
+        /// <summary>Begins a frame, and tells how many seconds ago the one before began.</summary>
         public double Next()
         {
             var now = watch.Elapsed.TotalSeconds;

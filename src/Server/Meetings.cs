@@ -62,13 +62,13 @@ public sealed class Meetings
     }
 
     /// <summary>Whether two players were in one room within the last day.</summary>
-    public bool Lately(string one, string other)
+    public bool HaveMet(string one, string other)
     {
         lock (gate) return met.TryGetValue(Pair(one, other), out var at) && clock.GetUtcNow() - at < memory;
     }
 
     /// <summary>How long a player has driven with others since then, within the last day.</summary>
-    public TimeSpan InRooms(string player, DateTimeOffset since)
+    public TimeSpan DrivenWithOthers(string player, DateTimeOffset since)
     {
         lock (gate)
         {

@@ -46,11 +46,16 @@ internal static class ListFile
     }
 }
 
+/// <summary>Reads the index of a <see cref="ListFile"/>.</summary>
+/// <param name="lists">Where in the file the first list begins.</param>
 internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) : BinaryReader(new MemoryStream(index))
 {
+    /// <summary>What fills the arrays that were handed out.</summary>
     private readonly List<Action> waiting = [];
+    /// <summary>Where in the file the next list begins.</summary>
     private long next = lists;
 
+    /// <summary>An array of the right length, whose contents are there only when <see cref="ListFile.Open"/> returns.</summary>
     public T[] Array<T>() where T : unmanaged
     {
         var (data, place) = (GC.AllocateUninitializedArray<T>(ReadInt32()), next);
@@ -59,11 +64,12 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
         return data;
     }
 
+    /// <summary>A list whose entries stand in the index itself.</summary>
     public List<T> List<T>(Func<T> read)
     {
-        // The capacity is exactly the number that was read.
-        var list = new List<T>(ReadInt32());
-        for (var i = 0; i < list.Capacity; i++) list.Add(read());
+        var count = ReadInt32();
+        var list = new List<T>(count);
+        for (var i = 0; i < count; i++) list.Add(read());
         return list;
     }
 
@@ -96,7 +102,7 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
         }
     }
 
-    /// <summary>Reads colours, of which each channel takes a byte on disk.</summary>
+    /// <summary>Like <see cref="Array"/>, for colours, of which each channel takes a byte on disk.</summary>
     private Color[] Colors()
     {
         var (colors, place) = (GC.AllocateUninitializedArray<Color>(ReadInt32()), next);
@@ -116,6 +122,7 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
     }
 }
 
+/// <summary>Writes what a <see cref="ListReader"/> reads, in the same order.</summary>
 internal sealed class ListWriter() : BinaryWriter(new MemoryStream())
 {
     internal MemoryStream Index => (MemoryStream)OutStream;
@@ -135,6 +142,7 @@ internal sealed class ListWriter() : BinaryWriter(new MemoryStream())
 
     public void Value<T>(T value) where T : unmanaged => Write(MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in value)));
 
+    /// <summary>Writes a mesh that has one list of triangles.</summary>
     public void Mesh(Mesh mesh)
     {
         Array<Vector3>(mesh.Positions);

@@ -22,15 +22,15 @@ public static class MadeThings
 
     private static readonly string Build = typeof(MadeThings).Module.ModuleVersionId.ToString("N");
 
-    /// <summary>Hashes of the code that makes some kinds of things. These are named after it instead of the whole build.</summary>
-    private static readonly Dictionary<string, string?> Signs =
-        typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static sign => sign.Key, static sign => sign.Value);
+    /// <summary>By some kinds of things, a hash of the code that makes them. Their files are named after it instead of the whole build.</summary>
+    private static readonly Dictionary<string, string?> Makers =
+        typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static maker => maker.Key, static maker => maker.Value);
 
     /// <summary>The file for a thing: <c>PathOf("maps", "Desert", design, ".map")</c>.</summary>
     /// <param name="data">All that the workshop reads to make it.</param>
     public static string PathOf(string kind, string name, string data, string ending)
     {
-        var maker = (Signs.GetValueOrDefault(kind) ?? Build)[..ShortKey];
+        var maker = (Makers.GetValueOrDefault(kind) ?? Build)[..ShortKey];
         return Path.Combine(Folder, kind, $"{name}.{maker}-{KeyOf(data)}{ending}");
     }
 

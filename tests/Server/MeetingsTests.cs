@@ -18,7 +18,7 @@ public sealed class MeetingsTests
         servers.Add(Open("third"));
         Assert.False(servers[2].IsAlone("ann"));
         Drive(1);
-        Assert.All(servers, server => Assert.Equal(13 * Meetings.Step, server.InRooms("ann", begun)));
+        Assert.All(servers, server => Assert.Equal(13 * Meetings.Step, server.DrivenWithOthers("ann", begun)));
 
         void Drive(int steps)
         {

@@ -111,7 +111,7 @@ public abstract partial class TaskHandler : NetworkComponent
         car.FillNoS();
     }
 
-    /// <summary>Arrows on the road that run on ahead of the player's car.</summary>
+    /// <summary>Shows the way with arrows on the road ahead of the player's car.</summary>
     protected void CreatePathRenderer(CurvePath path)
     {
         var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;

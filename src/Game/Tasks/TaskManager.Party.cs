@@ -160,7 +160,7 @@ public partial class TaskManager
         if (!IsLocalPlayerFree() || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Client.Room?.Find(starter) is not { } first || !StandsAt(first, point, info)
             || !Game.currentGameMode.Judges.WasAt(OwnCar, point.Position, info, point.Design.PartyGatheringInformRadius)) return;
-        if (!first.IsLocal && (callers.Deceives(first) || !callers.Begin(first) && !IsInRing(point))) return;
+        if (!first.IsLocal && (callers.IsIgnored(first) || !callers.Begin(first) && !IsInRing(point))) return;
         Gather(new(point, task, first, Find(players)) { CalledAt = Game.currentGameMode.Judges.Moment(info) });
     }
 

@@ -119,7 +119,7 @@ public abstract class DatagramService : IDisposable
         var shown = hello.Text();
         var pass = Passes.Redeem(shown);
         if (pass is null) request.RejectForce([(byte)Refusal.BadPass]);
-        else seals.Know(request.RemoteEndPoint, Passes.KeyOf(shown));
+        else seals.OpenLine(request.RemoteEndPoint, Passes.KeyOf(shown));
         return pass;
     }
 

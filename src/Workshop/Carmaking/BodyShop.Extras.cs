@@ -23,7 +23,7 @@ internal sealed partial class BodyShop
     }
 
     // The raised middle of a bonnet is part of the shell itself and fades out before the seam.
-    private static ShellDesign WithHood(CarDesign design, int variant)
+    private static ShellDesign WithRaisedHood(CarDesign design, int variant)
     {
         if (variant is not (1 or 3) || HoodBox(design) is not { } hood) return design.Body;
         var panel = design.Areas.First(area => area.Panel == Slot.Hood && area.View == View.Top);
@@ -41,10 +41,10 @@ internal sealed partial class BodyShop
         return design.Body with { Domes = [.. design.Body.Domes, dome] };
     }
 
-    /// <summary>A van has no bonnet but a flap under its windscreen.</summary>
+    /// <summary>The flap under the windscreen that a van has instead of a bonnet; null for other cars.</summary>
     private Area? NoseFlap => design.Areas.FirstOrDefault(area => area.Panel == Slot.Hood && area.View == View.Wrap);
 
-    // The part of the bonnet that is seen in front of the windscreen.
+    // The part of the bonnet that is seen in front of the windscreen; null where that is too short for anything on it.
     private static (float Front, float Rear, float Half)? HoodBox(CarDesign design)
     {
         var hood = design.Areas.FirstOrDefault(area => area.Panel == Slot.Hood && area.View == View.Top);
@@ -63,8 +63,10 @@ internal sealed partial class BodyShop
         var tail = design.Areas
             .Where(area => area.Look == Look.Grille && IsIn(rear, area) && area.Points.Min(static point => point[0]) < rear.Middle).ToList();
         foreach (var area in design.Areas)
-            if (!(newFront && area.Look is Look.Grille or Look.Black or Look.Chrome && IsIn(front, area)) && !(variant == 3 && tail.Contains(area)))
-                yield return area;
+        {
+            var isReplaced = newFront && area.Look is Look.Grille or Look.Black or Look.Chrome && IsIn(front, area) || variant == 3 && tail.Contains(area);
+            if (!isReplaced) yield return area;
+        }
         if (newFront && variant == 2)
         {
             yield return new Area
@@ -172,8 +174,8 @@ internal sealed partial class BodyShop
                     [-0.1f, hood.Front - length * 0.1f]]
             };
         }
+        // Vents in the wings behind the front wheels, but not beside the high arches of cars for rough ground.
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
-        // Vents in the wings behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(front: true);
         var (back, y) = (z - radius - design.Wheels.Gap - 0.05f, radius * 1.25f);
         var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])
@@ -200,7 +202,7 @@ internal sealed partial class BodyShop
         else StreetExtras();
         WiderWings();
         if (variant == 1 && detail.Fine && !design.EngineBehind && HoodBox(design) is { } hood)
-            Scoop(Slot.Hood, bodyShell, Maths.Lerp(hood.Rear, hood.Front, 0.67f), (hood.Front - hood.Rear) * 0.34f, hood.Half * 0.3f, 0.042f);
+            Scoop(Slot.Hood, bodyShell, Maths.Lerp(hood.Rear, hood.Front, 0.67f), length: (hood.Front - hood.Rear) * 0.34f, half: hood.Half * 0.3f, height: 0.042f);
         if (NoseFlap is { } flap) OnFlap(flap);
         if (design.SoftTop.Length > 0 && variant == 2) OpenTop();
         Spoiler();
@@ -281,7 +283,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>Two round spotlights, one on either side: a bowl with a bulb behind glass, in a chrome housing that is seen from afar.</summary>
-    /// <param name="foot">How far it stands above what carries it.</param>
+    /// <param name="foot">How far they stand above what carries them.</param>
     private void SpotLamps(Slot slot, Vector3 place, float radius, float foot = 0)
     {
         var (part, sides) = (this[slot], detail.Fine ? 16 : 7);

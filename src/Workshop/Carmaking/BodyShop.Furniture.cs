@@ -47,6 +47,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>The tunnel between the seats with the gear lever and the handbrake.</summary>
+    /// <param name="face">Where the face of the dashboard stands along the car.</param>
     private void Console(float face)
     {
         var (part, seat, top) = (this[Slot.Base], design.Trim.SeatRows[0], Math.Max(Floor + 0.31f, design.Trim.SeatHeight - 0.04f));
@@ -61,6 +62,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>Armrests with a handle, on panels in the colour of the seats.</summary>
+    /// <param name="face">Where the face of the dashboard stands along the car.</param>
     private void Doors(float face)
     {
         var (part, seat) = (this[Slot.Base], design.Trim.SeatRows[0]);

@@ -4,6 +4,7 @@ namespace Orvo.Workshop.Carmaking;
 
 /// <summary>How a part opens: around a line across the car.</summary>
 /// <param name="Angle">Degrees around the axis to the right; below 0 the front rises.</param>
+/// <param name="Seconds">How long it takes to open.</param>
 /// <param name="Tag">By this name the game opens and closes the part.</param>
 internal sealed record Hinge(Vector3 Place, float Angle, float Seconds, string Tag);
 
@@ -40,14 +41,13 @@ internal sealed partial class BodyShop
         var part = this[Slot.HeadLights];
         part.Add(Forms.Box(new Vector3(x, top - height / 2, (front + rear) / 2 - 0.005f), new Vector3(width, height, front - rear - 0.03f), 0.01f, 0).Both(),
             Swatch.Plastic);
-        for (var i = 0; i < (variant == 1 ? 2 : 1) && detail.Fine; i++)
+        var lamps = !detail.Fine ? 0 : variant == 1 ? 2 : 1;
+        for (var i = 0; i < lamps; i++)
         {
-            var radius = variant == 1 ? 0.052f : 0.062f;
-            var place = new Vector3(variant == 1 ? x + (i - 0.5f) * width * 0.46f : x, top - height / 2, front - 0.016f);
-            var lamp = new Solid();
-            Light(lamp, place, Vector3.UnitZ, radius, variant == 2 ? Swatch.Fog : Swatch.HeadLight);
-            Light(lamp, place * new Vector3(-1, 1, 1), Vector3.UnitZ, radius, variant == 2 ? Swatch.Fog : Swatch.HeadLight);
-            part.Add(lamp);
+            var radius = lamps == 2 ? 0.052f : 0.062f;
+            var place = new Vector3(lamps == 2 ? x + (i - 0.5f) * width * 0.46f : x, top - height / 2, front - 0.016f);
+            foreach (var side in (ReadOnlySpan<int>)[1, -1])
+                Light(part, place * new Vector3(side, 1, 1), Vector3.UnitZ, radius, variant == YellowLamps ? Swatch.Fog : Swatch.HeadLight);
         }
         // The light shines from where the raised lamp stands.
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
@@ -57,7 +57,7 @@ internal sealed partial class BodyShop
     // Under the bonnet: an engine with what belongs to it, or room for two bags where the engine sits behind the seats.
     private void EngineBay()
     {
-        if (HoodBox(design) is not { } hood || PopUp is null && hood.Front - hood.Rear < 0.4f) return;
+        if (HoodBox(design) is not { } hood) return;
         var panel = design.Areas.First(area => area.Panel == Slot.Hood && area.View == View.Top);
         var (front, rear) = (hood.Front - 0.05f, hood.Rear + 0.05f);
         List<Vector2> edge = [new(0, front)];

@@ -16,7 +16,7 @@ internal sealed partial class BodyShop
             part.Add(patch, Swatch.Black);
             return;
         }
-        // Slots in the bonnet lie above the wheel wells.
+        // Openings in the upper side are shallow: below the slots in a bonnet lie the wheel wells.
         var depth = patch.Normals[0].Y > 0.7f ? 0.018f : 0.05f;
         var walls = new Patch();
         var rim = patch.Edges().Where(edge => !patch.Beyond.TryGetValue(edge, out var label) || regions[label].Look != Look.Grille).ToList();
@@ -179,8 +179,8 @@ internal sealed partial class BodyShop
         };
         if (patch.Triangles.Count > 0)
         {
-            var size = Extents(patch);
-            lights.Add((region.Slot, type, size.Center + size.Out * 0.01f, size.Out));
+            var box = Extents(patch);
+            lights.Add((region.Slot, type, box.Center + box.Out * 0.01f, box.Out));
         }
         if (!detail.Fine)
         {
@@ -201,21 +201,21 @@ internal sealed partial class BodyShop
 
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
-        var size = Extents(patch);
-        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.046f);
+        var box = Extents(patch);
+        var depth = Math.Clamp(box.Half.Y * 0.9f, 0.02f, 0.046f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
             part.Add(patch, Finish.Lens, variant == YellowLamps ? Swatch.Yellow : Swatch.White);
             var walls = new Patch();
             // Straight inwards: along its own normals the floor of a bent lamp would fold.
-            Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
+            Fold(walls, patch, patch.Edges(), (_, _) => -box.Out * depth);
             var housing = IsBright ? Swatch.Chrome : variant == 1 || area.Blade ? Swatch.Piano : Swatch.Reflector;
             part.Add(walls.Turned(), housing);
-            var floor = patch.Moved(-size.Out * depth);
-            floor.DropTurned(size.Out);
+            var floor = patch.Moved(-box.Out * depth);
+            floor.DropTurned(box.Out);
             part.Add(floor, housing == Swatch.Reflector ? Swatch.Dark : housing);
-            if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, size.Along) : Blade(patch), Swatch.ParkLight);
+            if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, box.Along) : Blade(patch), Swatch.ParkLight);
             // Old glass has ribs that spread the light.
             else part.Add(Bars(patch, standing: true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
             if (IsBright || area.Frame is not null) part.Add(Frame(patch, patch.Edges()), IsBright ? Swatch.Chrome : area.Frame!.Value);
@@ -223,18 +223,18 @@ internal sealed partial class BodyShop
         else part.Add(patch, Swatch.HeadLight);
 
         // Round lights stand side by side along the lamp's longer axis.
-        var across = Vector3.Cross(size.Out, size.Along);
+        var across = Vector3.Cross(box.Out, box.Along);
         var rim = patch.Edges().Select(edge => (Flat(edge.From), Flat(edge.To))).ToList();
         for (var i = 0; i < letters.Length; i++)
         {
             var offset = (i + 0.5f) / letters.Length - 0.5f;
-            var (at, room) = Fit(rim, offset * 2 * size.Half.X * 0.9f);
-            var radius = Math.Max(Math.Min(room * 0.92f, size.Half.X / letters.Length), 0.012f);
+            var (at, room) = Fit(rim, offset * 2 * box.Half.X * 0.9f);
+            var radius = Math.Max(Math.Min(room * 0.92f, box.Half.X / letters.Length), 0.012f);
             // Just behind the cover at this very place, because the cover of a bent lamp lies further in or out than in its middle.
-            var center = size.Center + size.Along * at.X + across * at.Y;
-            var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
-            center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.4f);
-            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.35f));
+            var center = box.Center + box.Along * at.X + across * at.Y;
+            var cover = patch.Places.MinBy(place => Flatten(place - center, box.Out).LengthSquared());
+            center += box.Out * (Vector3.Dot(cover - center, box.Out) - depth * 0.4f);
+            var forward = Vector3.Normalize(box.Out + new Vector3(0, 0, 0.35f));
             var (swatch, type) = letters[i] switch
             {
                 'I' => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
@@ -248,7 +248,7 @@ internal sealed partial class BodyShop
             else Light(part, center, forward, radius, variant == YellowLamps && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
 
-        Vector2 Flat(int point) => new(Vector3.Dot(patch.Places[point] - size.Center, size.Along), Vector3.Dot(patch.Places[point] - size.Center, across));
+        Vector2 Flat(int point) => new(Vector3.Dot(patch.Places[point] - box.Center, box.Along), Vector3.Dot(patch.Places[point] - box.Center, across));
     }
 
     // The middle of a shape at a place along it, and how far its edge is from there.
@@ -306,12 +306,13 @@ internal sealed partial class BodyShop
         part.Add(Forms.Lathe(center, forward, [new(-depth * 0.2f, radius * 0.2f), new(depth * 0.2f, 0)], 8), Swatch.Satin);
     }
 
-    /// <summary>A ball of glass at the end of a dark funnel. Some makes draw a ring of light around it.</summary>
+    /// <summary>A ball of glass at the end of a funnel, on some lamps with a ring of light around it.</summary>
     private void Projector(Solid part, Vector3 center, Vector3 forward, float radius)
     {
         var depth = Math.Min(radius * 0.5f, 0.026f);
+        var hasRing = Make == "HALVREN" ? variant != 1 : variant == 1;
         part.Add(Forms.Lathe(center, forward, [new(-depth, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16),
-            variant == 1 != (Make == "HALVREN") ? Swatch.ParkLight : Swatch.Satin);
+            hasRing ? Swatch.ParkLight : Swatch.Satin);
         part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-depth * 0.7f, radius * 0.66f)], 16), IsBright ? Swatch.Chrome : Swatch.Piano);
         part.Add(Forms.Lathe(center, forward, [new(-depth * 0.8f, radius * 0.68f), new(-depth * 0.2f, radius * 0.6f), new(depth * 0.15f, radius * 0.38f),
             new(depth * 0.3f, 0)], 16, smooth: true), variant == YellowLamps ? Swatch.Fog : Swatch.Projector);
@@ -319,7 +320,9 @@ internal sealed partial class BodyShop
 
     private string Make => design.Id.Split('_')[0];
 
-    /// <summary>This make's stock lamps are dark with rings of light already, so their first variant is chrome instead.</summary>
+    /// <summary>
+    /// Whether the headlamps are chrome. In their first variant others get dark lamps with rings of light; this make's newer cars have those already.
+    /// </summary>
     private bool IsBright => variant == 1 && Make == "HALVREN";
 
     /// <summary>The flat box around a lamp: its middle, its longer axis, its normal and half its size along and across.</summary>
@@ -338,8 +341,8 @@ internal sealed partial class BodyShop
         center /= total;
         normal = Vector3.Normalize(normal);
         // Tries some directions in the lamp's plane; the one in which the lamp is longest is its long axis.
-        var (right, up) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, normal)), Vector3.Zero);
-        up = Vector3.Cross(normal, right);
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, normal));
+        var up = Vector3.Cross(normal, right);
         var best = (Length: 0f, Along: right);
         for (var i = 0; i < 18; i++)
         {

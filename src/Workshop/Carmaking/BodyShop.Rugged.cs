@@ -13,7 +13,7 @@ internal sealed partial class BodyShop
         var tail = body.Find(View.Wrap, new Vector2(rear.Middle + 0.01f, height))?.Place ?? new Vector3(0, height, design.Body.Rear);
         var ahead = nose + new Vector3(0, 0, size * 0.7f + 0.05f);
 
-        // A bull bar, then a winch, then a light bar: each variant also has what the one before it has.
+        // A bull bar, then a winch, then spotlights: each variant also has what the one before it has.
         List<Vector3> bar = [ahead + new Vector3(-0.52f, -0.02f, -0.04f), ahead + new Vector3(-0.48f, 0.34f, 0), ahead + new Vector3(0, 0.38f, 0.01f),
             ahead + new Vector3(0.48f, 0.34f, 0), ahead + new Vector3(0.52f, -0.02f, -0.04f)];
         var pipe = variant == 1 ? Swatch.Chrome : Swatch.Black;

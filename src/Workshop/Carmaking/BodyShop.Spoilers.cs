@@ -88,8 +88,8 @@ internal sealed partial class BodyShop
         Vector3 At(int i, Vector2 offset)
         {
             // At both ends the strip rises gradually out of the rear wings of the body.
-            var from = Math.Min(i, edge.Count - 1 - i) / (edge.Count * 0.16f);
-            if (offset.Y > 0) offset.Y *= Math.Min(1, 0.25f + from);
+            var fromEnd = Math.Min(i, edge.Count - 1 - i) / (edge.Count * 0.16f);
+            if (offset.Y > 0) offset.Y *= Math.Min(1, 0.25f + fromEnd);
             var place = edge[i].Place + edge[i].Out * offset.X;
             return place with { Y = (offset.X < 0 ? shell.Height(MathF.Abs(place.X), place.Z) : edge[i].Place.Y) + offset.Y };
         }

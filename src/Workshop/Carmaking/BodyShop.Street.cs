@@ -11,8 +11,9 @@ internal sealed partial class BodyShop
         var (front, rear) = (BumperEnd(front: true), BumperEnd(front: false));
         var lip = 0.02f + 0.018f * variant;
         // The first variant has a lip of brushed metal all round: a black one would not show on a black bumper. A tail that slopes inwards
-        // has no room for it so low, and gets a line of metal over its panel instead.
-        var isDrawnIn = BumperPath(front: false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
+        // has no room for it so low, and gets a line of metal over its diffuser instead.
+        var foot = BumperPath(front: false, rear.Low + 0.03f, 0.03f);
+        var isDrawnIn = foot.Count < BumperPoints;
         if (variant == 1)
             foreach (var isFront in new[] { true, false })
             {
@@ -43,14 +44,16 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, design.Trim.BumperHeight)) is { } nose)
                 SpotLamps(Slot.Front, new Vector3(0.22f, top + 0.09f, nose.Place.Z + 0.085f), 0.075f, 0.02f);
         }
-        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var diffuserHalf, var from, var to, var fins])
+        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var diffuserHalf, var from, var to, var stockFins])
         {
-            Diffuser(diffuserHalf, from, to, (int)fins);
+            Diffuser(diffuserHalf, from, to, (int)stockFins);
             this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, diffuserHalf), 0.027f, 0.014f, -0.004f), Swatch.Silver);
         }
         if (variant > 1 && !IsDeep(rear))
-            Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);
-        for (var i = 0; i < variant + 1 && variant > 1 && detail.Fine && IsDeep(rear); i++)
+            Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, fins: variant);
+        // Upright fins below a deep bumper.
+        var fins = variant > 1 && detail.Fine && IsDeep(rear) ? variant + 1 : 0;
+        for (var i = 0; i < fins; i++)
         {
             var x = 0.09f + 0.13f * i;
             if (body.Find(View.Wrap, new Vector2(rear.Middle + (rear.Middle < 0 ? x : -x), rear.Low + 0.06f)) is not { } skin) continue;
@@ -106,11 +109,11 @@ internal sealed partial class BodyShop
         }
         else if (variant == 2)
         {
-            Scoop(Slot.Roof, cabinShell, roofFront - 0.05f, 0.42f, 0.17f, 0.062f);
+            Scoop(Slot.Roof, cabinShell, roofFront - 0.05f, length: 0.42f, half: 0.17f, height: 0.062f);
         }
     }
 
-    /// <summary>A line on the right corner of an end, from its wheel to where it faces ahead, that rises a little.</summary>
+    /// <summary>A line around the right corner of an end, which sinks a little on its way from the wheel.</summary>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> CornerLine(End end, float up)
     {
         var line = new List<(Vector3, Vector3, Vector3)>();

@@ -41,7 +41,7 @@ internal sealed partial class BodyShop
         [.. Enumerable.Range(-1, 3).Select(i => OnTail(body, x - i * half, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY))];
 
-    // The wiper lies on the rear window from its foot to its middle.
+    // The wiper lies on the rear window, from the window's foot towards one side.
     private void RearWiper(float foot)
     {
         var path = Enumerable.Range(0, 4).Select(i => OnTail(cabin, 0.03f + 0.12f * i, foot + 0.035f * i)).OfType<(Vector3 Place, Vector3 Normal)>()

@@ -13,7 +13,7 @@ internal sealed partial class BodyShop
             if (!HasBar(front)) continue;
             var (part, path, depth) = (this[front ? Slot.Front : Slot.Rear], BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * BarDepth);
             var bar = Moulding(path, depth, trim.BumperSize, -0.012f);
-            // The bar hides the new parts below it, so the bar itself changes its look with each variant.
+            // The bar hides the new parts below it, so most variants also change the look of the bar.
             if (!trim.Rugged && variant == 2 || variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
             else part.Add(bar, !trim.Rugged && variant > 2 ? Swatch.Carbon : trim.Bumper);
             if (!trim.Rugged && variant == 2) part.Add(Moulding(path, depth + 0.005f, trim.BumperSize * 0.36f), Swatch.Plastic);
@@ -37,9 +37,13 @@ internal sealed partial class BodyShop
     /// <summary>How far a bumper bar stands out from the body, as a share of its height.</summary>
     private const float BarDepth = 0.62f;
 
-    /// <summary>From the second variant on the bumper is part of the body instead, if the body reaches low enough for one.</summary>
+    /// <summary>
+    /// Whether a bumper stands out from this end as a bar. From the second variant on, road cars have one that is part of the body instead, if the body
+    /// reaches low enough.
+    /// </summary>
     private bool HasBar(bool front) => design.Trim.BumperHeight > 0 && (variant < 2 || design.Trim.Rugged || !IsDeep(BumperEnd(front)));
 
+    /// <summary>Whether the body has room for a bumper of its own.</summary>
     private static bool IsDeep(End end) => end.High - end.Low > 0.16f;
 
     private void FogLamps()
@@ -47,11 +51,11 @@ internal sealed partial class BodyShop
         if (!detail.Fine || variant > 1 || design.Trim.FogLamp is not [var along, var height, var radius]) return;
         if (body.Find(View.Wrap, new Vector2(along, height)) is not { } skin) return;
         var forward = Vector3.Normalize(skin.Normal + Vector3.UnitZ);
-        var lamp = new Solid();
-        Light(lamp, skin.Place + skin.Normal * 0.02f, forward, radius, Swatch.Reflector);
-        this[Slot.Front].Add(lamp);
-        Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
-        this[Slot.Front].Add(lamp);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        {
+            var mirror = new Vector3(side, 1, 1);
+            Light(this[Slot.Front], (skin.Place + skin.Normal * 0.02f) * mirror, forward * mirror, radius, Swatch.Reflector);
+        }
         this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward,
             [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }
@@ -216,20 +220,19 @@ internal sealed partial class BodyShop
 
     private void LoadBed()
     {
-        if (design.Bed is not [var from, var to, var half, var depth]) return;
-        var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], depth);
+        if (design.Bed is not [var from, var to, var half, var height]) return;
+        var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], height);
         this[Slot.Base].Add(walls, Finish.Paint);
         this[Slot.Base].Add(floor, Swatch.Carpet);
     }
 
     private void Handles()
     {
-        var places = design.Trim.HandlePlaces;
-        foreach (var place in places)
+        if (!detail.Fine) return;
+        foreach (var place in design.Trim.HandlePlaces)
         {
             if (body.Find(View.Side, new Vector2(place[0], place[1])) is not { } skin) continue;
             var turn = Maths.LookRotation(Vector3.UnitZ - skin.Normal * skin.Normal.Z, skin.Normal);
-            if (!detail.Fine) continue;
             this[Slot.Base].Add(Forms.Box(skin.Place + skin.Normal * 0.012f, new Vector3(0.024f, 0.022f, 0.17f), 0.01f, 1, turn).Both(), design.Trim.Handles);
         }
     }

@@ -10,7 +10,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 {
     /// <summary>The openings over the wheels.</summary>
     public const int WheelArch = -100;
-    /// <summary>The openings over the cabin and a load bed.</summary>
+    /// <summary>The openings in the body's upper side, below the cabin and over a load bed.</summary>
     public const int Tub = -101;
     /// <summary>The strip in front of the windscreen.</summary>
     public const int Cowl = -102;
@@ -58,8 +58,8 @@ internal sealed partial class BodyShop
     /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
     public BodyShop(CarDesign design, Detail detail, int variant = 0)
     {
-        (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
-        design = this.design;
+        design = design with { Body = WithRaisedHood(design, variant) };
+        (this.design, this.detail, this.variant) = (design, detail, variant);
         parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid(design.Trim.Rugged ? Cladding : 0))];
         var wheels = design.Wheels;
         bodyShell = new BodyShell(design.Body, [.. new[] { true, false }.Select(front =>
@@ -78,8 +78,8 @@ internal sealed partial class BodyShop
         }
         foreach (var front in new[] { true, false })
         {
-            var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
+            var (z, track, radius, _) = wheels.Axle(front);
+            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), from: track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
         if (!detail.Fine) return;
@@ -99,11 +99,12 @@ internal sealed partial class BodyShop
     {
         Skin(body, bodyRegions);
         Skin(cabin, cabinRegions);
+        // There is only one body, so it comes with the stock parts.
         if (variant == 0)
         {
             Wells();
             Underside();
-            Running();
+            RunningGear();
             if (detail.Fine)
             {
                 Inside();
@@ -191,21 +192,27 @@ internal sealed partial class BodyShop
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            // Doors are drawn only where their seams can be seen.
+            // Doors and boot lids are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var steps = detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, steps);
+            // From afar only large roundings are left.
+            var isRound = detail.Fine || area.Round > 0.07f;
+            var piecesOfCorner = !isRound ? 1 : !detail.Fine ? 2 : IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3;
+            var outline = Outline.Rounded(area.Points, isRound ? area.Round : 0, piecesOfCorner);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
-            var head = Shoulder(shell.Design, area.Points).ToList();
-            if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
-                sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
+            var crossings = Shoulder(shell.Design, area.Points).ToList();
+            if (area.View == View.Side && area.Panel == Slot.Base && crossings.Count > 1)
+            {
+                var (rear, front) = (crossings.Min(), crossings.Max());
+                sheet.Mark(View.Top, new Outline([new(-1, rear), new(2, rear), new(2, front), new(-1, front)]), Label);
+            }
 
             int Label(int old)
             {
                 var under = regions[old];
                 // Indicators and reversing lights are drawn only inside a lamp, even if their outline goes beyond it.
                 if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
+                // A wing is drawn as two areas, from the side and from above, which are one panel.
                 var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i)
                     : under with { Look = area.Look, Area = i };
                 if (IsLamp(area.Look))
@@ -272,7 +279,7 @@ internal sealed partial class BodyShop
         }
     }
 
-    /// <summary>The areas that were drawn on each shell, by which its regions are numbered.</summary>
+    /// <summary>The areas that were drawn on each sheet: <see cref="Region.Area"/> is an index into them.</summary>
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
 
     private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
@@ -298,9 +305,10 @@ internal sealed partial class BodyShop
             var region = regions[label];
             if (region.Look == Look.Hole) continue;
             // Lamps are made separately for each side, everything else as one piece over the middle.
-            foreach (var left in IsLamp(region.Look) && sheet.Labels.Contains(label) ? (ReadOnlySpan<bool?>)[false, true] : [null])
+            (bool Left, bool Right)[] pieces = IsLamp(region.Look) && sheet.Labels.Contains(label) ? [(false, true), (true, false)] : [(true, true)];
+            foreach (var (left, right) in pieces)
             {
-                var patch = Patch.From(sheet, l => l == label, left != false, left != true, owners);
+                var patch = Patch.From(sheet, l => l == label, left, right, owners);
                 if (patch.IsEmpty) continue;
                 var part = this[region.Slot];
                 Close(patch, region, regions, part);
@@ -308,7 +316,7 @@ internal sealed partial class BodyShop
                 {
                     case Look.Paint: part.Add(patch, Finish.Paint); break;
                     case Look.Glass: part.Add(patch, Finish.Glass); break;
-                    // Around the windows trim is polished, below it is plain; a soft top is cloth.
+                    // Black trim is polished around the windows. On the body it is dull, and so is a soft top.
                     case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, regions, areas[region.Area]); break;
@@ -325,8 +333,10 @@ internal sealed partial class BodyShop
     {
         if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
         var other = regions[label];
-        if (region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
-        return other.Panel == Region.Tub ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
+        // The walls of cabin and load bed begin right at their openings.
+        if (other.Panel == Region.Tub || region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
+        if (other.Look == Look.Hole) return Edge.Fold;
+        return other.Panel == region.Panel ? Edge.Joined : Edge.Seam;
     }
 
     // Closes a panel's edges. Panels meet without a gap under a painted line; where one of them opens, both get edges as thick as metal.
@@ -343,24 +353,25 @@ internal sealed partial class BodyShop
             foreach (var (point, inwards) in patch.Inward(seams)) patch.Places[point] += inwards * LampGap;
         }
         // The pillars that stay when a soft top is folded away close against their own lining.
-        var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
-        var opening = alone ? seams : [.. seams.Where(edge => IsOpen(region) || IsOpen(regions[patch.Beyond[edge]]))];
+        var isBarePillar = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
+        var opening = isBarePillar ? seams : [.. seams.Where(edge => ShowsMetal(region) || ShowsMetal(regions[patch.Beyond[edge]]))];
         var inward = patch.Inward(opening);
         var groove = new Patch();
-        Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth
+        Fold(groove, patch, opening, (point, normal) => isBarePillar ? -normal * FrameDepth
             : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
         // A lamp brings its own walls.
-        if (region.Look != Look.Glass && !IsLamp(region.Look)) Fit(groove);
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) AddBlack(groove);
 
-        void Fit(Patch edge)
+        void AddBlack(Patch edge)
         {
             if (regions == cabinRegions) AddLining(part, edge, Swatch.Black);
             else part.Add(edge, Swatch.Black);
         }
 
         // Around lamps and panels that open, the thickness of the metal is seen.
-        bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
+        bool ShowsMetal(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
 
+        // An open bonnet is seen from below, too.
         if (region.Slot == Slot.Hood && region.Look is Look.Paint) part.Add(patch.Moved(-0.012f).Turned(), Finish.Paint);
 
         // The frame of a window is as thick as the pillar.
@@ -369,7 +380,7 @@ internal sealed partial class BodyShop
             var frame = new Patch();
             List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
             Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
-            Fit(frame);
+            AddBlack(frame);
             if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
         }
 

@@ -2,7 +2,9 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>The places where a car can be changed, in the order of a selection.</summary>
+/// <summary>
+/// The places of a car's parts. Base is the body itself, of which there is only one. A body kit takes the place of the parts in all slots after it.
+/// </summary>
 public enum Slot { Base, Kit, Front, Rear, Hood, Roof, Sides, Spoiler, HeadLights, RearLights, FrontWings, RearWings, Mirrors }
 
 /// <summary>What a piece of skin is made into.</summary>
@@ -15,12 +17,15 @@ public sealed record Area
 
     /// <summary>Corners of the outline, each two numbers in the <see cref="View"/>; a third one is the corner's own rounding.</summary>
     public float[][] Points { get; init; } = [];
+    /// <summary>The rounding of all other corners.</summary>
     public float Round { get; init; } = 0.02f;
 
-    /// <summary>A panel of its own, with a seam around it. One for the headlights is the lid of a pop-up lamp.</summary>
+    /// <summary>
+    /// Makes the area a panel with a seam around it, which belongs to this slot: a door to the base, the lid of a pop-up lamp to the headlights.
+    /// Without it the area is a piece of the panel that it lies in.
+    /// </summary>
     public Slot? Panel { get; init; }
 
-    /// <summary>What the area is made of. Without a panel of its own it belongs to the panel that it lies in.</summary>
     public Look Look { get; init; }
 
     /// <summary>Bars of a grille: metres from one to the next, lying, standing, or both.</summary>
@@ -28,13 +33,15 @@ public sealed record Area
     public float Standing { get; init; }
     public Swatch Bars { get; init; } = Swatch.Black;
 
-    /// <summary>Kinds of light inside a lamp, from the middle of the car outwards.</summary>
+    /// <summary>
+    /// The lights inside a headlamp, from the middle of the car outwards, a letter each: H low beam, B high beam, P parking light, I indicator.
+    /// </summary>
     public string Lights { get; init; } = "";
 
     /// <summary>A raised frame around a grille or a lamp.</summary>
     public Swatch? Frame { get; init; }
 
-    /// <summary>A glowing blade along the lamp's lower edge.</summary>
+    /// <summary>A modern headlamp: balls of glass instead of reflectors, and glowing lines.</summary>
     public bool Blade { get; init; }
 }
 
@@ -59,9 +66,9 @@ public sealed record WheelsDesign
     public float Gap { get; init; } = 0.05f;
     /// <summary>How far the arch stands out.</summary>
     public float Out { get; init; } = 0.02f;
-    /// <summary>Over which width it fades.</summary>
+    /// <summary>Over which width around the arch the skin falls back.</summary>
     public float Spread { get; init; } = 0.12f;
-    /// <summary>How abruptly it does.</summary>
+    /// <summary>Over which share of that width it still stands out in full.</summary>
     public float Hard { get; init; } = 0.3f;
 
     public (float Z, float Track, float Radius, float Width) Axle(bool front) => front
@@ -77,7 +84,7 @@ public sealed record SeamsDesign
     /// <summary>Where the door meets the rear wing.</summary>
     public float Rear { get; init; } = -0.8f;
 
-    /// <summary>Upper edge of the side skirt.</summary>
+    /// <summary>Upper edge of the side skirt; 0 for none.</summary>
     public float Sill { get; init; } = 0.3f;
 
     /// <summary>Upper edges of the bumpers, from the wheel arch to the middle.</summary>
@@ -112,7 +119,7 @@ public sealed partial record CarDesign
     public float[] Bed { get; init; } = [];
 
     /// <summary>
-    /// A soft top instead of a roof. It begins at the pillar, a place around the windscreen, and at the frame above, a place along the car.
+    /// A soft top instead of a roof: where it begins at the sides, in <see cref="View.Wrap"/>, and where it begins above, along the car.
     /// </summary>
     public float[] SoftTop { get; init; } = [];
 }
@@ -134,7 +141,7 @@ public sealed record TrimDesign
     /// <summary>Each [along the car, height].</summary>
     public float[][] HandlePlaces { get; init; } = [];
 
-    /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
+    /// <summary>A fog lamp in either front corner: place around the nose, height, radius.</summary>
     public float[] FogLamp { get; init; } = [];
 
     /// <summary>Place of the door mirror at the foot of the window: along the car, height.</summary>
@@ -148,7 +155,7 @@ public sealed record TrimDesign
     /// <summary>Made for rough ground: its parts are bars, steps and racks instead of lips and wings.</summary>
     public bool Rugged { get; init; }
 
-    /// <summary>Heights of the make's badge on nose and tail.</summary>
+    /// <summary>Heights of the make's badge on nose and tail; 0 for none.</summary>
     public float[] Badge { get; init; } = [];
 
     /// <summary>Strips and grips across the tail.</summary>
@@ -162,12 +169,12 @@ public sealed record TrimDesign
     /// <summary>Red reflectors on the stock rear bumper: place across and height.</summary>
     public float[] Reflectors { get; init; } = [];
 
-    /// <summary>A panel with fins below the stock rear bumper: half its width, heights of its lower and upper ends, and how many fins stand on each side.</summary>
+    /// <summary>A panel with fins below the rear bumper: half its width, heights of its lower and upper ends, and how many fins stand on each side.</summary>
     public float[] Diffuser { get; init; } = [];
 
     /// <summary>The height of a wheel on the tail gate; 0 for none.</summary>
     public float SpareWheel { get; init; }
-    /// <summary>Rails or bars on the roof.</summary>
+    /// <summary>Rails along both sides of the roof.</summary>
     public bool RoofRails { get; init; }
 
     /// <summary>Black wheel arches that stand out this far.</summary>

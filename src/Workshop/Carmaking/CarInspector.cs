@@ -138,6 +138,7 @@ public static class CarInspector
         return found;
     }
 
+    /// <summary>The same from one side: the mesh, the place and the size in pixels of each hole.</summary>
     private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side,
         int least)
     {
@@ -213,7 +214,7 @@ public static class CarInspector
         static int Cell(float length) => (int)MathF.Floor(length / Pixel);
     }
 
-    // A wheel may not reach into painted metal, also where one of its settings is at an end of its range.
+    // No wheel may reach into painted metal, also when one of the wheels' settings is at an end of its range.
     private static IEnumerable<string> Rubbing(CarConfig config)
     {
         var skin = Meshes(config, new int[Slots]).Where(item => item.Mesh.Name.EndsWith("Paint"))
@@ -225,15 +226,16 @@ public static class CarInspector
             // The lower the body is set, the higher the wheel stands in it.
             foreach (var (what, rise, size, width, outwards) in new[]
             {
-                ("as it is", 0f, 0f, 0f, 0f), ("lowest", -height.Min, 0, 0, 0), ("highest", -height.Max, 0, 0, 0),
-                ("largest", 0, config.wheelsHeightLimits.Max, 0, 0), ("widest", 0, 0, config.wheelsWidthLimits.Max, 0), ("farthest out", 0, 0, 0, offset.Max),
+                ("as it is", 0f, 0f, 0f, 0f), ("with the body lowest", -height.Min, 0, 0, 0), ("with the body highest", -height.Max, 0, 0, 0),
+                ("at its largest", 0, config.wheelsHeightLimits.Max, 0, 0), ("at its widest", 0, 0, config.wheelsWidthLimits.Max, 0),
+                ("farthest out", 0, 0, 0, offset.Max),
             })
             {
                 var center = (Vector3)wheel.position + new Vector3(outwards, rise, 0);
                 var (radius, half) = ((wheel.scale.y + size) * Wheelwright.TyreRadius, (wheel.scale.x + width) * Wheelwright.Width / 2);
                 var deepest = skin.Where(point => MathF.Abs(point.X - center.X) < half)
                     .Select(point => radius - new Vector2(point.Y - center.Y, point.Z - center.Z).Length()).DefaultIfEmpty(-1).Max();
-                if (deepest > 0.002f) yield return $"The {(i == 0 ? "front" : "rear")} wheel at its {what} reaches {deepest * 1000:0} mm into the body.";
+                if (deepest > 0.002f) yield return $"The {(i == 0 ? "front" : "rear")} wheel, {what}, reaches {deepest * 1000:0} mm into the body.";
             }
         }
     }

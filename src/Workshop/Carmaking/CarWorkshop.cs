@@ -41,7 +41,7 @@ public static class CarWorkshop
     /// <summary>The configuration of a car, or null when there is no such car.</summary>
     public static CarConfig? Config(string id)
     {
-        if (CarConfig.Parse(Find(id)?.Config) is not { } config) return null;
+        if (CarConfig.Parse(FindOrMake(id)?.Config) is not { } config) return null;
         // Weight and its place are not stored with the finished car, so that a change of them doesn't build its body again.
         var handling = CarHandling.Of(id);
         var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
@@ -52,7 +52,7 @@ public static class CarWorkshop
     }
 
     /// <summary>Makes a car if it is missing on disk. Works before anything is registered.</summary>
-    public static void Make(string id) => Find(id);
+    public static void Make(string id) => FindOrMake(id);
 
     /// <summary>
     /// Makes everything that is needed to put a car together, so that no frame has to wait for it later. May take long: call it on another thread.
@@ -76,7 +76,7 @@ public static class CarWorkshop
     public static TuningPart? Part(string path)
     {
         var words = path.Split('/');
-        return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
+        return words.Length == 4 && FindOrMake(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
     }
 
     /// <summary>Makes the cars that are missing on disk, several at a time.</summary>
@@ -85,7 +85,7 @@ public static class CarWorkshop
     {
         Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = atOnce > 0 ? atOnce : Math.Max(1, Environment.ProcessorCount / 2) }, car =>
         {
-            if (!ModelFile.IsWhole(PathOf(car))) Find(car.Id);
+            if (!ModelFile.IsWhole(PathOf(car))) FindOrMake(car.Id);
         });
     }
 
@@ -96,7 +96,7 @@ public static class CarWorkshop
 
     internal static string DesignText(string id) => File.ReadAllText(Path.Combine(ContentFolder.Path, Designs + id + ".json"));
 
-    private static ModelFile? Find(string id) =>
+    private static ModelFile? FindOrMake(string id) =>
         Cars.FirstOrDefault(car => car.Id == id) is { } entry ? Models.GetOrAdd(id, _ => new Lazy<ModelFile>(() => Get(entry))).Value : null;
 
     private static ModelFile Get(CarEntry entry)

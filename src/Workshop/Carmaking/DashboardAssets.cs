@@ -13,6 +13,7 @@ public static class DashboardAssets
     /// <summary>The middle of the instruments from the driver's eye: within the upper half of the steering wheel, below the road.</summary>
     private static readonly Vector3 FromEye = new(0, -0.236f, 0.62f);
 
+    /// <summary>Degrees that the instruments lean back.</summary>
     private const float FaceTilt = 14;
 
     private static readonly ConcurrentDictionary<CarEntry, Lazy<(Mesh Wheel, Mesh Housing)>> Made = [];
@@ -74,7 +75,7 @@ public static class DashboardAssets
         (renderer.Mesh, renderer.Material) = (housing, CarMaterials.Details);
     }
 
-    // A hood over the face, a frame round it, and a foot where the car is taller than its instruments.
+    // A hood over the face, a frame round it, and a foot below it.
     private static Mesh Housing(int era)
     {
         var (width, height) = (Instruments.Breadth, Instruments.Breadth * Instruments.Height / Instruments.Width);

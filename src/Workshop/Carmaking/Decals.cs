@@ -39,9 +39,9 @@ internal static partial class Decals
     public static Texture? Gloss(string name)
     {
         if (!name.EndsWith(CarMaterialsDrawer.GlossEnd, StringComparison.Ordinal)) return null;
-        var isPaint = name.StartsWith("stripes/", StringComparison.Ordinal) ? !name.Contains($"_{Sunset:00}")
+        var hasOneColor = name.StartsWith("stripes/", StringComparison.Ordinal) ? !name.Contains($"_{Sunset:00}")
             : name.StartsWith("pattern/", StringComparison.Ordinal) && (name.Contains($"_{Dots:00}") || name.Contains($"_{Waves:00}"));
-        return isPaint ? null : new Texture(1, 1, [255, 255, 255, 255]) { Name = name, IsColor = false };
+        return hasOneColor ? null : new Texture(1, 1, [255, 255, 255, 255]) { Name = name, IsColor = false };
     }
 
     public static Texture? Body(string name) => Draw(name, Bodies);

@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Each car's engine as a template: one sound for the street, one for the driver's seat. Both are off until a car uses them.</summary>
 public static class EngineAssets
 {
-    /// <summary>For a car without an engine of its own.</summary>
+    /// <summary>The template for a car without an engine of its own.</summary>
     public const string Usual = "EngineSoundBase";
 
     public static string PathOf(string car) => $"Tuning/{car}/EngineSound";

@@ -5,7 +5,7 @@ internal static class Grips
 {
     private const int Joints = 4;
 
-    // Where the rim lies in a hand: below the knuckles.
+    // Where the rim lies in a hand, from the wrist: below the knuckles.
     public static readonly Vector3 Rim = new(0, -0.026f, 0.088f);
 
     // Degrees that each joint bends, from the knuckle on; the last is the tip. The thumb lies along the rim.
@@ -24,6 +24,8 @@ internal static class Grips
         return (Vector3.Transform(new Vector3(side * SteeringWheel.Radius, 0.02f, 0) - Vector3.Transform(Rim, turn), raised), raised * turn);
     }
 
+    /// <summary>Puts a hand onto a steering wheel and returns its wrist.</summary>
+    /// <param name="side">-1 for the left hand, 1 for the right one.</param>
     public static Transform Make(SceneObject wheel, string name, int side)
     {
         var wrist = new SceneObject(name, wheel);

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Simple closed bodies around a whole car, for collisions, effects and shadows, and to be seen while a car is still being loaded.</summary>
+/// <summary>Simple closed bodies around a whole car, for collisions and effects, and to be seen while a car is still being loaded.</summary>
 internal static class Hulls
 {
     /// <summary>The skin without openings, closed from below.</summary>

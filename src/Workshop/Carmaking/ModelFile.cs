@@ -17,7 +17,7 @@ internal sealed class ModelFile
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
 
     private readonly byte[] bytes;
-    private readonly Dictionary<string, (int Start, int Length)> places = [];
+    private readonly Dictionary<string, (int Start, int Length)> places;
 
     private ModelFile(byte[] bytes, string config, Dictionary<string, (int, int)> places) => (this.bytes, Config, this.places) = (bytes, config, places);
 

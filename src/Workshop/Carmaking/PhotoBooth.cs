@@ -29,7 +29,9 @@ internal static class PhotoBooth
     /// <summary>Meshes that the graphics card has drawn before: only new ones are slow to draw.</summary>
     private static readonly ConditionalWeakTable<Mesh, Mesh> Known = [];
 
+    /// <summary>The car that stands in the booth.</summary>
     private static CarSkin? sitter;
+    /// <summary>The look and the occasion for which it was built.</summary>
     private static (CarLook Look, string Occasion)? guise;
     private static double leavesAt;
 
@@ -120,6 +122,7 @@ internal static class PhotoBooth
         }
     }
 
+    /// <summary>The car for a picture: the one that still stands in the booth, if it will do, or a new one.</summary>
     private static async Task<CarSkin> Invite(CarLook look, string occasion)
     {
         if (sitter.Alive() is { } here && guise == (look, occasion)) return here;
@@ -152,7 +155,7 @@ internal static class PhotoBooth
             car.HasShade = false;
             car.Choose(look);
             await car.SetSkin(useAsync: true, redrawVinyls: true);
-            booth.Add<Visitor>();
+            booth.Add<Dismantler>();
             return car;
         }
         catch
@@ -191,7 +194,7 @@ internal static class PhotoBooth
     }
 
     /// <summary>Takes the booth down when nobody has wanted a picture of its car for a while.</summary>
-    private sealed class Visitor : Component
+    private sealed class Dismantler : Component
     {
         protected override void OnFrame()
         {

@@ -65,7 +65,7 @@ internal static class Seating
 
     /// <summary>
     /// Sits somebody upright, lower and nearer to the middle where the roof falls behind the front seats, so that nobody there is smaller than the
-    /// driver.
+    /// driver. Where the roof does not fall, it changes nothing and returns false.
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {

@@ -6,14 +6,14 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>A steering wheel in the style of its time.</summary>
 /// <param name="Rim">Half the thickness of the ring that the hands hold.</param>
 /// <param name="Spokes">Their angles in degrees, anticlockwise from the right.</param>
-/// <param name="SpokeWidth">Half the thickness of a spoke.</param>
+/// <param name="SpokeRadius">Half the thickness of a spoke.</param>
 /// <param name="Hub">The size of the piece in the middle.</param>
-/// <param name="Flat">How much is cut off below, for the knees of those who sit low.</param>
-internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swatch SpokeLook, float SpokeWidth, Vector3 Hub, float Flat = 0)
+/// <param name="Flat">How much is cut off below, for the knees of those who sit low; only the newest wheels have it.</param>
+internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swatch SpokeLook, float SpokeRadius, Vector3 Hub, float Flat = 0)
 {
     public const float Radius = 0.18f;
 
-    /// <summary>Degrees that it leans towards the driver.</summary>
+    /// <summary>Degrees that the wheel leans towards the driver.</summary>
     public const float Lean = 24;
 
     public static SteeringWheel For(CarEntry car) => car switch
@@ -34,10 +34,11 @@ internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swa
         foreach (var angle in Spokes)
         {
             var end = At(angle);
-            wheel.Add(Forms.Tube([end * 0.28f + new Vector3(0, 0, 0.012f), end * 0.97f], SpokeWidth, 5), SpokeLook);
+            wheel.Add(Forms.Tube([end * 0.28f + new Vector3(0, 0, 0.012f), end * 0.97f], SpokeRadius, 5), SpokeLook);
         }
-        // A mark at the top shows how far the wheel is turned.
+        // The newest wheels have a mark at the top, which shows how far they are turned.
         if (Flat > 0) wheel.Add(Forms.Tube([At(86), At(90), At(94)], Rim * 1.06f, 6), Swatch.Amber);
+        // The column behind the wheel.
         wheel.Add(Forms.Tube([new Vector3(0, 0, 0.02f), new Vector3(0, -0.02f, 0.24f)], 0.028f, 8), Swatch.Plastic);
         return wheel[Finish.Details]!;
     }

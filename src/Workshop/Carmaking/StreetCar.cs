@@ -9,8 +9,8 @@ internal sealed class StreetCar
     private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2"),
         Plastic = Color.Hex("#25292E"), Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
 
-    /// <summary>Size of the cells into which a passing car's skin is simplified: finer shapes would be lost.</summary>
-    private static readonly Vector3 Skin = new(0.13f, 0.09f, 0.15f);
+    /// <summary>Size in metres of the cells into which the skin is simplified; see <see cref="Simpler"/>.</summary>
+    private static readonly Vector3 SkinCell = new(0.13f, 0.09f, 0.15f);
 
     /// <summary>How deep a simplified skin may lie below the true one.</summary>
     private const float Sunk = 0.08f;
@@ -27,7 +27,7 @@ internal sealed class StreetCar
         foreach (var (finish, mesh) in shop.Parts.SelectMany(part => part.Meshes))
             if (finish is Finish.Paint or Finish.Glass or Finish.Details)
                 Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : Seen(DetailPictures.ColorAt(mesh.Uv[i])));
-        Replace(Simpler(ToMesh(), Skin));
+        Replace(Simpler(ToMesh(), SkinCell));
         // Plates and headlamps give a car its face. Pop-up lamps are left out, as they lie in the bonnet.
         foreach (var (slot, type, place, direction) in shop.Lights)
             if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && body.Height(place.X, place.Z) - place.Y > Sunk)
@@ -58,16 +58,16 @@ internal sealed class StreetCar
         Uv = car.Uv,
         Triangles = car.Triangles,
         Colors = [.. car.Colors.Select((color, i) => color == Tyre || color == Inside ? color
-            : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)) * Under(car.Positions[i].Y))],
+            : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)) * LightAt(car.Positions[i].Y))],
     };
 
     /// <summary>Lightens black trim: the grille has no bars or frame here, and black it would look like a mask.</summary>
     private static Color Seen(Color detail) => Math.Max(detail.R, Math.Max(detail.G, detail.B)) < Plastic.R ? Plastic : detail;
 
-    /// <summary>Darkens a car below its waist, where it stands in its own shade.</summary>
-    private static float Under(float height) => Maths.LerpFree(0.5f, 1, Maths.Smooth((height - 0.2f) / 0.5f));
+    /// <summary>The share of light at a height on a car, which stands in its own shade below its waist.</summary>
+    private static float LightAt(float height) => Maths.LerpFree(0.5f, 1, Maths.Smooth((height - 0.2f) / 0.5f));
 
-    /// <summary>The car as it is seen from the next lane. It is made once and then kept on disk.</summary>
+    /// <summary>The car of this id in a colour. It is made once and then kept on disk.</summary>
     public static Mesh Find(string id, string paint)
     {
         var file = MadeThings.PathOf("cars", id + " passing by", CarWorkshop.DesignText(id) + paint, ".mesh");
@@ -78,7 +78,8 @@ internal sealed class StreetCar
         return made;
     }
 
-    /// <summary>The car with all points in a cell merged into one: from a distance only its outline and colours count.</summary>
+    /// <summary>The car with all points of one colour in a cell merged into one: from a distance only its outline and colours count.</summary>
+    /// <param name="cell">The size of a cell in metres.</param>
     public static Mesh Simpler(Mesh car, Vector3 cell)
     {
         var cells = new Dictionary<(int, int, int), (Vector3 Sum, int Count)>();
@@ -89,7 +90,8 @@ internal sealed class StreetCar
             var (sum, count) = cells.GetValueOrDefault(cellOf[i]);
             cells[cellOf[i]] = (sum + car.Positions[i], count + 1);
         }
-        // Points are merged only with points of their own colour, so that colours keep their borders while light flows over each of them.
+        // All points in a cell move to its middle one, but each colour keeps a point and a normal of its own there. So colours have sharp borders,
+        // while light flows over each of them.
         var points = new Dictionary<((int, int, int), Color), int>();
         var (normals, triangles, seen) = (new List<Vector3>(), new List<int>(), new HashSet<(int, int, int)>());
         var list = car.Triangles[0];

@@ -4,16 +4,17 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
+/// <summary>Rims and tyres as templates, with their materials. Each is shaped when it is first needed.</summary>
 public static class WheelAssets
 {
-    /// <summary>How many metres away a wheel's grooves and bolts can no longer be seen.</summary>
+    /// <summary>From how many metres on a wheel is drawn in its simpler shape, without grooves and bolts.</summary>
     private const float FarFrom = 12;
 
+    /// <summary>The meshes of everything that was shaped until now, by a name of its own.</summary>
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
     private static readonly ConcurrentDictionary<string, RimDesign> FactoryRims = [];
 
-    /// <summary>The rims for sale by their templates.</summary>
+    /// <summary>The rims for sale by the paths of their templates, each with the name under which its meshes are kept.</summary>
     private static readonly ConcurrentDictionary<string, (RimDesign Design, string Key)> Sold = [];
 
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>

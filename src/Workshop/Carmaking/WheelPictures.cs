@@ -15,7 +15,7 @@ internal static class WheelPictures
         ("KERBSIDE  CLASSIC", "#EFE6D2"), ("VELO  CORSA", "#35C989"), ("STRADA  NOVE", "#FF7A1A"), ("MIDNIGHT  CLUB", "#9B6BFF"),
     ];
 
-    /// <summary>"Label_03_AT" is the picture of the third label, "Label_03_N" its relief.</summary>
+    /// <summary>"Label_03_AT" is a tyre's picture with the third label, "Label_03_N" the relief that belongs to it, which is flat.</summary>
     public static Texture? Label(string name)
     {
         var words = name.Split('_');
@@ -26,6 +26,7 @@ internal static class WheelPictures
     /// <summary>The picture on a rim that has one of its own and so cannot be painted.</summary>
     public static Texture? Rim(string name) => name == "Moon" ? Draw(name, Moon) : null;
 
+    /// <param name="text">What stands on the side wall; null for a plain tyre.</param>
     public static Texture Tyre(string? text, string color = "#2C2C2F") => Draw(text ?? "Tyre", canvas => Tyre(canvas, text, color));
 
     private static void Moon(SKCanvas canvas)

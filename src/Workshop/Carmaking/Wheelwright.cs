@@ -8,9 +8,9 @@ public sealed record RimDesign
     public string Name { get; init; } = "";
     public int Spokes { get; init; } = 5;
 
-    /// <summary>How many spokes start together at the hub.</summary>
+    /// <summary>Into how many arms each spoke is split, which start together at the hub.</summary>
     public int Split { get; init; } = 1;
-    /// <summary>How far apart they end, as a share of the room between two.</summary>
+    /// <summary>How far apart the outermost of such a group end, as a share of the way to the next group.</summary>
     public float Spread { get; init; } = 0.5f;
 
     /// <summary>Width and depth of a spoke at the hub, half way and at the edge.</summary>
@@ -30,7 +30,7 @@ public sealed record RimDesign
     public int Wires { get; init; }
     public Swatch Cap { get; init; } = Swatch.Dark;
 
-    /// <summary>The colour in which a car leaves the factory.</summary>
+    /// <summary>The rim's colour on parked and passing cars. On players' cars it has the paint of their look instead.</summary>
     public string Color { get; init; } = "#7C838B";
 
     /// <summary>The lip keeps its metal when the rim is painted.</summary>
@@ -40,7 +40,7 @@ public sealed record RimDesign
     public bool Cut { get; init; }
     public Swatch Caliper { get; init; } = Swatch.Satin;
 
-    /// <summary>The face goes on turning when the car stops.</summary>
+    /// <summary>Whether the rim has a face of its own that goes on turning when the car stops.</summary>
     public bool Spinner { get; init; }
 
     /// <summary>The spinning face has a weight on one side: it hangs, and swings where others turn.</summary>
@@ -60,8 +60,8 @@ public static class Wheelwright
     public const float Width = 0.5f;
 
     private const float Half = Width / 2;
-    /// <summary>The size of the rim that fits into each step of tyres, as a share of the largest one.</summary>
-    private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
+    /// <summary>The sizes of rims for which there are tyres, as shares of the largest one.</summary>
+    private static readonly float[] RimSizes = [1, 0.93f, 0.8f, 0.61f];
 
     /// <param name="far">For a wheel seen from a distance: with fewer corners, and without bolts.</param>
     public static Solid Rim(RimDesign design, bool far = false)
@@ -130,6 +130,7 @@ public static class Wheelwright
     /// <summary>How far behind the wheel's middle the brake disc shows its face, and its radius.</summary>
     private const float DiscFace = 0.06f, DiscRadius = 0.78f * RimRadius;
 
+    /// <summary>The slots in the face of the brake disc.</summary>
     private static Patch Slots()
     {
         var slots = new Patch();
@@ -265,6 +266,7 @@ public static class Wheelwright
         Vector3 Place(float angle, float radius, float depth) => new(xOf(depth), MathF.Cos(angle) * radius * RimRadius, MathF.Sin(angle) * radius * RimRadius);
     }
 
+    /// <summary>The value at a share of the way from the first of some values, which are evenly spread, to the last.</summary>
     private static float Between(float[] values, float t)
     {
         var at = t * (values.Length - 1);
@@ -273,11 +275,13 @@ public static class Wheelwright
     }
 
     /// <summary>A tyre of one of four kinds for a rim of one of four sizes.</summary>
+    /// <param name="step">The size: 0 for the largest rim, which leaves the lowest side wall, to 3 for the smallest.</param>
+    /// <param name="far">For a wheel seen from a distance: with fewer corners, and without grooves.</param>
     public static Solid Tyre(TyreKind kind, int step, bool far = false)
     {
         var tyre = new Solid();
         var layout = Layout.Wheel(TyreRadius);
-        var hole = RimRadius * Steps[Math.Clamp(step, 0, 3)] * 0.985f;
+        var hole = RimRadius * RimSizes[Math.Clamp(step, 0, 3)] * 0.985f;
         var (r, wallHeight) = (TyreRadius, TyreRadius - hole);
         // A stretched tyre leans in towards its tread; one for rough ground stands square.
         var crown = kind switch { TyreKind.Common => 0.86f, TyreKind.Razvarki => 0.66f, _ => 0.94f } * Half;

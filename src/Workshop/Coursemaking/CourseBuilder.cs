@@ -71,6 +71,7 @@ internal sealed partial class CourseBuilder
         }
     }
 
+    /// <summary>Adds a piece of way; returns the cuts through it, from its start to its end.</summary>
     private Rib[] Lay(PieceDesign piece, DeckLook look)
     {
         var laid = pen.Draw(piece);
@@ -81,7 +82,7 @@ internal sealed partial class CourseBuilder
     }
 
     /// <summary>
-    /// A start platform with places for all cars of a full room, and one more: a car that starts at a random place never gets the last one.
+    /// A start platform with more places than a full room needs: a car that is put back to the start gets a random one, but never the last.
     /// </summary>
     private void Start(PieceDesign piece)
     {
@@ -110,13 +111,14 @@ internal sealed partial class CourseBuilder
         pen.Leap(piece);
         var speed = line.Leap(edge, pen.Here, piece.Length, piece.Rise);
         if (!piece.Hoop) return;
-        const float HigherThanWheels = 1.6f;
+        // The hoop hangs over the middle of the gap, where a car at the right speed flies through it.
+        const float HigherThanWheels = 1.6f, HalfGravity = 4.9f;
         var (slope, away) = (MathF.Asin(edge.Forward.Y), piece.Length / 2);
-        var flown = away / (speed * MathF.Cos(slope));
+        var seconds = away / (speed * MathF.Cos(slope));
         Put(CourseProps.Hoop(), edge with
         {
             Place = edge.Place + Vector3.Normalize(edge.Forward with { Y = 0 }) * away
-                + Vector3.UnitY * (away * MathF.Tan(slope) - 4.9f * flown * flown + HigherThanWheels),
+                + Vector3.UnitY * (away * MathF.Tan(slope) - HalfGravity * seconds * seconds + HigherThanWheels),
             Turn = Maths.FromAngles(0, Heading(edge), 0),
         });
     }

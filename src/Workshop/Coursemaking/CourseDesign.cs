@@ -34,7 +34,7 @@ internal sealed record PieceDesign
 
     /// <summary>How much higher the way goes on after a gap or a ferry.</summary>
     public float Rise { get; init; }
-    /// <summary>How far to the right it does.</summary>
+    /// <summary>How far to the right the way goes on after a gap or a ferry.</summary>
     public float Aside { get; init; }
 
     /// <summary>Whether a hoop to fly through hangs over a gap.</summary>
@@ -48,12 +48,12 @@ internal sealed record PieceDesign
     /// <summary>The share of the round at which it starts.</summary>
     public float Phase { get; init; }
 
-    /// <summary>Kilometres an hour: what a boost gives, and how fast a good driver takes any other piece.</summary>
+    /// <summary>Kilometres an hour: what a boost gives, and how fast a good driver takes any other piece; 0 for as fast as he can.</summary>
     public float Speed { get; init; }
 
-    /// <summary>A checkpoint gives a full tank of nitro.</summary>
+    /// <summary>Whether a checkpoint or a teleport gives a full tank of nitro.</summary>
     public bool Nitro { get; init; }
-    /// <summary>A checkpoint gives another car to go on with.</summary>
+    /// <summary>The car that a checkpoint or a teleport gives to go on with; null to keep the old one.</summary>
     public string? Car { get; init; }
 
     /// <summary>The surface that the wheels feel; the road's own by default.</summary>

@@ -38,14 +38,16 @@ internal sealed class CourseLine(List<LinePoint> points)
         return speed;
     }
 
-    /// <summary>The driver waits for a ferry, and drives off at its other end.</summary>
+    /// <summary>The driver waits for a ferry, stops on it, and drives off slowly at its other end.</summary>
+    /// <param name="ride">The ferry's number in <see cref="CourseModel.Rides"/>.</param>
     public void Ride(Vector3 first, Vector3 last, int ride)
     {
-        points.Add(new LinePoint(first, 0, ride));
-        points.Add(new LinePoint(last, 4));
+        points.Add(new LinePoint(first, Speed: 0, ride));
+        points.Add(new LinePoint(last, Speed: 4));
     }
 
     /// <summary>The driver waits in front of a moving danger until it has passed.</summary>
+    /// <param name="ride">The danger's number in <see cref="CourseModel.Rides"/>.</param>
     public void Wait(Vector3 danger, int ride)
     {
         var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > WaitingDistance);
@@ -55,6 +57,7 @@ internal sealed class CourseLine(List<LinePoint> points)
     /// <summary>Ends the line at the entrance of a teleport, beyond which nobody drives.</summary>
     public void Break() => points.Add(points[^1] with { Speed = Fastest });
 
+    /// <summary>Goes on at the exit of a teleport.</summary>
     public void Restart(Rib place) => points.Add(new LinePoint(place.Place, Fastest));
 
     /// <summary>Lowers the speeds in bends and on crests. The driver himself finds out from where on to brake for them.</summary>
@@ -64,6 +67,7 @@ internal sealed class CourseLine(List<LinePoint> points)
         {
             var (into, from) = (points[i].Place - points[i - 2].Place, points[i + 2].Place - points[i].Place);
             var length = (into.Length() + from.Length()) / 2;
+            // Points that are far apart lie on both sides of a gap or a teleport: there is no bend to measure.
             if (points[i].Exact || length is < 0.5f or > 9) continue;
             var (flatInto, flatFrom) = (new Vector2(into.X, into.Z), new Vector2(from.X, from.Z));
             var turn = MathF.Abs(MathF.Atan2(flatInto.X * flatFrom.Y - flatInto.Y * flatFrom.X, Vector2.Dot(flatInto, flatFrom))) / length;

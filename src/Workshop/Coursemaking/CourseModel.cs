@@ -51,18 +51,21 @@ internal enum RideKind
 }
 
 /// <summary>Something that moves by itself, the same for everybody at the same time.</summary>
+/// <param name="To">The other end of a ferry's or a block's way; the others move around <paramref name="From"/>.</param>
+/// <param name="Period">Seconds for a whole round.</param>
+/// <param name="Phase">The share of the round that has passed at time 0.</param>
 internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, float Phase)
 {
     /// <summary>Degrees by which a ball swings to either side.</summary>
     private const float Swing = 52;
 
-    /// <summary>How high a ball hangs, and how long its rope is.</summary>
+    /// <summary>How high above the way a ball's rope is tied, and how long the rope is.</summary>
     public const float BallHook = 10.5f, BallRope = 9;
 
-    /// <summary>Which share of each crossing a ferry stands still at an end.</summary>
+    /// <summary>For which share of each crossing a ferry stands still at either end.</summary>
     private const float Rests = 0.2f;
 
-    /// <summary>Where the ride is at a time in seconds.</summary>
+    /// <summary>Where the ride is at a time in seconds; for a ball, where its rope is tied and how it hangs from there.</summary>
     public (Vector3 Place, Quaternion Turn) At(double time)
     {
         var round = (float)((time / Period + Phase) % 1);
@@ -76,10 +79,11 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
         };
     }
 
-    /// <summary>How far the ride is from a place on the way at a time, seen from above.</summary>
+    /// <summary>How far the ride's edge is from a place on the way at a time, seen from above.</summary>
     public float Distance(Vector3 from, double time)
     {
         var (place, turn) = At(time);
+        // The middle of the ball or the block, or the nearest point of the beam.
         var to = Kind switch
         {
             RideKind.Ball => place - Vector3.Transform(Vector3.UnitY, turn) * BallRope,

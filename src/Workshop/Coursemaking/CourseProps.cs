@@ -60,7 +60,7 @@ internal static class CourseProps
         return clay.Bar(Paints.Danger, new Vector3(-reach - 0.5f, RidePlan.BallHook, 0), new Vector3(reach + 0.5f, RidePlan.BallHook, 0), 0.42f, 10);
     }
 
-    /// <summary>Something that moves, in its own frame.</summary>
+    /// <summary>The part of a ride that moves.</summary>
     public static Clay Ride(RidePlan ride) => ride.Kind switch
     {
         RideKind.Ferry => Ferry(ride.From.Width),
@@ -117,9 +117,10 @@ internal static class CourseProps
             .Add(Ring(BallRadius, 0.16f), Matrix4x4.CreateTranslation(middle), Paints.White);
     }
 
-    /// <summary>The side of a block in the walls that one drives through.</summary>
+    /// <summary>How long each edge of a block is, in the walls that one drives through.</summary>
     public const float BlockSize = 1.15f;
 
+    /// <param name="number">Blocks with neighbouring numbers have different colours.</param>
     public static Clay Block(int number)
     {
         string[] paints = [Paints.Boost, Paints.Goal, Paints.Start, Paints.Portal, "#FF8A3C"];

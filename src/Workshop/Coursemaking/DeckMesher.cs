@@ -7,12 +7,15 @@ internal sealed class DeckMesher(MeshBook book)
 {
     /// <summary>How thick the board is, and how wide the kerb beside it.</summary>
     public const float Depth = 1.3f, Kerb = 0.7f;
-    // OverTop is how far painted marks lie above the board.
+    // Chamfer is how much narrower the board is below, Stripe the width of the painted stripe at its edge; OverTop is how far painted marks lie
+    // above it.
     private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
 
     /// <summary>One face of the board: its two edges by half the width of the way, and its colour by the number of the panel.</summary>
     private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint, string Material = "Toy");
 
+    /// <param name="ribs">The cuts through a piece of way. The first two tell how many of them make a panel.</param>
+    /// <param name="surface">What the wheels feel.</param>
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
     {
         var faces = Faces(look);
@@ -59,11 +62,10 @@ internal sealed class DeckMesher(MeshBook book)
             }
         }
         var (rim, top) = look.HasKerbs ? (Kerb, KerbHeight - 0.14f) : (0, 0);
-        var foot = Math.Min(Chamfer, Depth);
         faces.Add(new(half => new(half + rim, top), half => new(half + rim, -Depth / 2), Body));
-        faces.Add(new(half => new(half + rim, -Depth / 2), half => new(half + rim - foot, -Depth), Body));
-        faces.Add(new(half => new(half + rim - foot, -Depth), half => new(-half - rim + foot, -Depth), Body));
-        faces.Add(new(half => new(-half - rim + foot, -Depth), half => new(-half - rim, -Depth / 2), Body));
+        faces.Add(new(half => new(half + rim, -Depth / 2), half => new(half + rim - Chamfer, -Depth), Body));
+        faces.Add(new(half => new(half + rim - Chamfer, -Depth), half => new(-half - rim + Chamfer, -Depth), Body));
+        faces.Add(new(half => new(-half - rim + Chamfer, -Depth), half => new(-half - rim, -Depth / 2), Body));
         faces.Add(new(half => new(-half - rim, -Depth / 2), half => new(-half - rim, top), Body));
         return faces;
     }

@@ -14,10 +14,10 @@ internal sealed record DeckLook(string Panel, string OtherPanel, string Edge, st
     public bool HasKerbs { get; init; } = true;
     public float PanelLength { get; init; } = 4;
 
-    /// <summary>Arrows on the ground that point ahead.</summary>
+    /// <summary>The colour of arrows on the ground that point ahead; null for none.</summary>
     public string? Arrows { get; init; }
 
-    /// <summary>A broken line along the middle, which shows how fast one drives.</summary>
+    /// <summary>The colour of a broken line along the middle, which shows how fast one drives; null for none.</summary>
     public string? Dashes { get; init; }
 
     /// <summary>The panels also change from left to right, like the squares of a flag.</summary>

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Every picture that is drawn by code, by the name that the game asks for.</summary>
+/// <summary>Offers the signs and pictures that this folder draws by the names under which the game asks for them.</summary>
 public static class AllPictures
 {
     public static void Register()

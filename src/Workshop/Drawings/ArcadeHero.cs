@@ -2,11 +2,14 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>A racer in the style of old video games, twelve squares wide, seen from five sides.</summary>
+/// <summary>A racer in the style of old video games, made of coloured squares and seen from five sides.</summary>
 internal static class ArcadeHero
 {
-    /// <summary>Pixels of a square.</summary>
-    public const int Square = 16;
+    /// <summary>How many pixels wide and high a square is.</summary>
+    private const int Square = 16;
+
+    /// <summary>The size of his picture in pixels: he is twelve squares wide and eighteen high.</summary>
+    public const int Width = 12 * Square, Height = 18 * Square;
 
     private static readonly Dictionary<char, SKColor> Colors = new()
     {
@@ -119,6 +122,7 @@ internal static class ArcadeHero
         """,
     ];
 
+    /// <param name="side">0 for his front to 4 for his back.</param>
     public static void Draw(SKCanvas canvas, int side)
     {
         using var paint = new SKPaint();

@@ -11,6 +11,7 @@ internal static class BoosterPictures
 {
     private const int Side = 128;
 
+    /// <summary>Signs that are letters of the icon font.</summary>
     private static readonly Dictionary<BoosterType, string> Signs = new()
     {
         [BoosterType.Untouchable] = Icon.Shield,

@@ -12,6 +12,7 @@ internal static class CardPictures
     private const int Height = 400;
     private const int PartSide = 224;
 
+    /// <summary>The parts on the cards, and by how many degrees each is tilted and turned for its picture.</summary>
     private static readonly Dictionary<string, (Func<Vector3, Sculpted> Shape, float Tilt, float Turn)> Parts = new()
     {
         ["Camshaft"] = (EngineParts.Camshaft, 24, 32),
@@ -72,6 +73,7 @@ internal static class CardPictures
         canvas.DrawRoundRect(card, edge);
     });
 
+    // A tag with a tick: the part on the card is fitted to the car.
     private static Sprite Mark(Color color) => Draw(96, 96, canvas =>
     {
         using var tag = SKPath.ParseSvgPathData("M14 8 L92 8 L92 66 L62 92 L14 66 Z");

@@ -28,7 +28,7 @@ internal static class CareerPictures
         return new SpriteAtlas(sprites);
     }
 
-    // A shield that leans forward. Its metal shows the class, and its stripes the step within it.
+    // A shield that leans forward. Its metal shows the class, and its stripes the step within it; the highest rank has a star instead.
     private static void Medal(SKCanvas canvas, int rank)
     {
         var metal = Metals[rank / StripesOfMetal];

@@ -11,7 +11,7 @@ internal static class ClanPictures
     private const int Side = 256;
     private const float Scale = Side / 100f;
 
-    // The shapes get richer by level, from a plain plate to wings and a crown.
+    // The pieces of a medal. It gets richer from rank to rank, from a plain plate to one with wings and a crown.
     private const string Plate = "M50 16 L78 28 V52 Q78 74 50 88 Q22 74 22 52 V28 Z";
     private const string Wings = "M20 34 L4 28 Q6 52 22 62 Z M80 34 L96 28 Q94 52 78 62 Z";
     private const string LongWings = "M22 66 L8 60 Q14 78 32 78 Z M78 66 L92 60 Q86 78 68 78 Z";

@@ -39,6 +39,7 @@ internal static class CocktailPictures
         _ => null,
     };
 
+    /// <param name="surface">How far below the picture's upper edge the drink begins.</param>
     private static void Drink(SKCanvas canvas, float surface, params Color[] colors)
     {
         using var bowl = SKPath.ParseSvgPathData(Bowl);
@@ -55,10 +56,11 @@ internal static class CocktailPictures
         Line(canvas, Bowl, Glass, 5);
     }
 
-    private static void Straw(SKCanvas canvas, float top, Color color)
+    /// <param name="bendX">Where its upper end bends aside.</param>
+    private static void Straw(SKCanvas canvas, float bendX, Color color)
     {
-        Line(canvas, $"M136 214 L{top} 34 L{top + 34} 24", color, 13);
-        Line(canvas, $"M139 206 L{top + 3} 40", Color.White.WithAlpha(0.45f), 4);
+        Line(canvas, $"M136 214 L{bendX} 34 L{bendX + 34} 24", color, 13);
+        Line(canvas, $"M139 206 L{bendX + 3} 40", Color.White.WithAlpha(0.45f), 4);
     }
 
     private static void Umbrella(SKCanvas canvas)

@@ -2,13 +2,14 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Pictures drawn by code, once, when they are first asked for.</summary>
+/// <summary>Makes pictures out of code that draws them, and has paints and shapes for it.</summary>
 internal static class Drawing
 {
     /// <param name="draw">Draws into a field of this size, y down.</param>
     public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
 
-    /// <summary>The same for surfaces, on which a picture repeats.</summary>
+    /// <summary>A picture for the surface of something.</summary>
+    /// <param name="repeats">Whether the picture is repeated where the surface goes on beyond its edge.</param>
     public static unsafe Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true, string name = "")
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
@@ -23,10 +24,13 @@ internal static class Drawing
         return new Texture(width, height, pixels) { Name = name, Repeats = repeats };
     }
 
+    /// <summary>The same colour as the drawing library takes it.</summary>
     public static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), (byte)(color.A * 255));
 
+    /// <summary>A paint of one colour; for lines, set its style.</summary>
     public static SKPaint Fill(Color color) => new() { IsAntialias = true, Color = Paint(color) };
 
+    /// <summary>A paint that passes through all colours, from the first at one point to the last at the other.</summary>
     public static SKPaint Fade(SKPoint from, SKPoint to, params Color[] colors) =>
         new SKPaint { IsAntialias = true }.Use(SKShader.CreateLinearGradient(from, to, [.. colors.Select(Paint)], SKShaderTileMode.Clamp));
 

@@ -5,7 +5,8 @@ using static Orvo.Workshop.Drawings.Drawing;
 namespace Orvo.Workshop.Drawings;
 
 /// <summary>
-/// The faces that drivers show each other over their cars, "emoji1" and on, understood without words at 100 km/h. The first ones also nod on roofs.
+/// The faces that drivers show each other over their cars, "emoji1" and on, understood without words at 100 km/h. Some also stand on roofs, as
+/// accessories.
 /// </summary>
 internal static class EmojiPictures
 {

@@ -39,6 +39,7 @@ internal static class EngineParts
 
     public static Sculpted Exhaust(Vector3 p)
     {
+        // The box is a cylinder that is pressed flat. That makes distances too long, for which the factor of 0.72 makes up.
         var flat = p with { Y = p.Y * 1.35f };
         var ribs = 0.008f * MathF.Max(0, MathF.Cos(p.X * 26));
         var box = new Sculpted(Rod(flat - Across * 0.12f, 0.36f + ribs, 0.42f, 0.06f) * 0.72f, Matter.Steel);
@@ -152,7 +153,8 @@ internal static class EngineParts
             | new Sculpted(Disc(bolt - new Vector3(0, 0.13f, 0), 0.035f, 0.025f, 0.005f), Matter.Brass);
     }
 
-    // Cylinders: Disc stands upright, Rod lies along x, Barrel along z.
+    // Cylinders: Disc stands upright, Rod and the hollow Pipe lie along x, Barrel along z. "half" is half their length, "edge" how far their edges are
+    // rounded.
     private static float Disc(Vector3 p, float radius, float half, float edge) => Slab(new Vector2(p.X, p.Z).Length() - radius + edge, p.Y, half - edge) - edge;
     private static float Rod(Vector3 p, float radius, float half, float edge) => Slab(new Vector2(p.Y, p.Z).Length() - radius + edge, p.X, half - edge) - edge;
     private static float Barrel(Vector3 p, float radius, float half, float edge) =>
@@ -167,17 +169,23 @@ internal static class EngineParts
         return Vector3.Max(q, Vector3.Zero).Length() + MathF.Min(MathF.Max(q.X, MathF.Max(q.Y, q.Z)), 0) - edge;
     }
 
-    /// <summary>A flat outline, given as its distance, with a thickness.</summary>
+    /// <summary>A flat outline with a thickness.</summary>
+    /// <param name="outline">The distance from the outline within its plane.</param>
+    /// <param name="along">How far the point lies from that plane.</param>
+    /// <param name="half">Half the thickness.</param>
     private static float Slab(float outline, float along, float half)
     {
         var q = new Vector2(outline, MathF.Abs(along) - half);
         return MathF.Min(MathF.Max(q.X, q.Y), 0) + Vector2.Max(q, Vector2.Zero).Length();
     }
 
+    /// <summary>The outline of a toothed wheel, for <see cref="Slab"/>.</summary>
     private static float Wheel(Vector3 p, float radius, float tooth, int teeth) =>
         new Vector2(p.X, p.Z).Length() - radius - tooth * Math.Clamp(MathF.Cos(MathF.Atan2(p.Z, p.X) * teeth) * 1.8f, -1, 1);
 
-    /// <summary>Folds a place onto the nearest of several copies around the axis; there x points outwards.</summary>
+    /// <summary>Makes one shape stand in a ring of several: gives the point as the nearest copy sees it, with x outwards.</summary>
+    /// <param name="radius">How far from the axis the copies stand.</param>
+    /// <param name="start">Degrees by which the first copy is turned.</param>
     private static Vector3 Repeat(Vector3 p, int count, float radius, float start = 0)
     {
         var part = MathF.Tau / count;
@@ -186,12 +194,14 @@ internal static class EngineParts
         return new Vector3(p.X * cos + p.Z * sin - radius, p.Y, p.Z * cos - p.X * sin);
     }
 
+    /// <summary>Turns a point about x.</summary>
     private static Vector3 Roll(Vector3 p, float degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * Maths.ToRadians);
         return new Vector3(p.X, p.Y * cos + p.Z * sin, p.Z * cos - p.Y * sin);
     }
 
+    /// <summary>Turns a point about y.</summary>
     private static Vector3 Spin(Vector3 p, float degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * Maths.ToRadians);

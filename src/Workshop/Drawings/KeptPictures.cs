@@ -15,11 +15,13 @@ internal static class KeptPictures
         return made;
     }
 
+    /// <summary>The picture that <see cref="Keep"/> wrote to this file; null if there is none.</summary>
     public static Sprite? Find(string file) =>
         File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } known
             ? new Sprite(new Texture(known.Width, known.Height, known.Pixels!) { Repeats = false })
             : null;
 
+    /// <summary>Writes a picture to a file of <see cref="PathOf"/>, and returns the picture.</summary>
     public static Texture Keep(string file, Texture picture)
     {
         // Another running game may be writing the same picture. Each writes a draft of its own and then moves it, so it does not matter who is last.

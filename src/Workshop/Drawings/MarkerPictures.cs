@@ -4,7 +4,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Small signs over cars, places and things, also on pickups and trophies: crown, coin, bomb, prey, or any place.</summary>
+/// <summary>Small signs over cars, places and things, such as a crown, a coin or a bomb; pickups and trophies show them, too.</summary>
 internal static class MarkerPictures
 {
     private const int Side = 128;

@@ -5,7 +5,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Pictures for large screens in the streets, and for the sign that a lost connection is searched for.</summary>
+/// <summary>Pictures for large screens and other lights in the streets, and those of the sign that the game searches for its lost connection.</summary>
 internal static class ScreenPictures
 {
     private const int Width = 512, Height = 256;
@@ -14,10 +14,10 @@ internal static class ScreenPictures
     {
         Assets.AddFolder("Screens", static name => name switch
         {
-            "Logo" => Texture(512, 256, Logo, repeats: false),
+            "Logo" => Texture(Width, Height, Logo, repeats: false),
             "Coins" => Texture(8 * 128, 128, Coins, repeats: false),
             "Chevrons" => Texture(128, 128, Chevrons),
-            ['H', 'e', 'r', 'o', var side] => Texture(12 * ArcadeHero.Square, 18 * ArcadeHero.Square, canvas => ArcadeHero.Draw(canvas, side - '0'), repeats: false),
+            ['H', 'e', 'r', 'o', var side] => Texture(ArcadeHero.Width, ArcadeHero.Height, canvas => ArcadeHero.Draw(canvas, side - '0'), repeats: false),
             ['B', 'a', 'c', 'k', var number] => Texture(Width, Height, canvas => Town(canvas, number - '0')),
             ['F', 'i', 'l', 'm', var number] => Texture(Width, Height, canvas => Chase(canvas, number - '0')),
             _ => null,
@@ -55,7 +55,7 @@ internal static class ScreenPictures
         canvas.DrawPath(arrow, light);
     }
 
-    /// <summary>A town at night. The second picture has other windows lit.</summary>
+    /// <summary>A town at night. Its pictures differ only in a few windows, which are lit on one evening and dark on the others.</summary>
     private static void Town(SKCanvas canvas, int evening)
     {
         using var sky = Fade(new(0, 0), new(0, Height), Color.Hex("#0B0824"), Color.Hex("#3A1466"), Color.Hex("#C22E7C"));
@@ -82,7 +82,7 @@ internal static class ScreenPictures
         for (var x = 0; x < Width; x += 64) canvas.DrawRect(x, 232, 34, 5, line);
     }
 
-    /// <summary>A car made of light that drives through the picture, with flames behind it.</summary>
+    /// <summary>A car made of light with flames behind it. From step to step its wheels turn and the flames flicker.</summary>
     private static void Chase(SKCanvas canvas, int step)
     {
         canvas.Translate(120, 152);

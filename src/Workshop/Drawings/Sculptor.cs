@@ -25,7 +25,9 @@ internal readonly record struct Sculpted(float Distance, Matter Matter)
 /// </summary>
 internal static class Sculptor
 {
+    /// <summary>Each pixel is the mean of so many rays across, and as many down.</summary>
     private const int Samples = 2;
+    /// <summary>After so many steps a ray counts as having missed the sculpture.</summary>
     private const int Steps = 90;
     /// <summary>The radius of the ball in which rays look for a sculpture.</summary>
     private const float Ball = 1.02f;
@@ -76,6 +78,8 @@ internal static class Sculptor
         });
     }
 
+    /// <summary>The light that a ray brings back from the sculpture; null if the ray misses it.</summary>
+    /// <param name="from">Where the ray passes the sculpture's middle.</param>
     private static Vector3? Look(Func<Vector3, Sculpted> sculpture, Vector3 from, Vector3 direction, Vector3 up)
     {
         // The sculpture fits into a ball, so rays that miss the ball are skipped.
@@ -127,12 +131,15 @@ internal static class Sculptor
         return sky + (lamp + strip + floor) / (1 + rough);
     }
 
+    /// <summary>How much of a lamp is seen, from 0 to 1.</summary>
+    /// <param name="towards">1 when looking straight at the lamp, less to its side.</param>
     private static float Lamp(float towards, float edge, float soft)
     {
         var t = Math.Clamp((towards - edge + soft * 0.5f) / soft, 0, 1);
         return t * t * (3 - 2 * t);
     }
 
+    /// <summary>Turns an amount of light into the colour of a pixel.</summary>
     private static Vector3 Display(Vector3 light)
     {
         // Very bright parts are compressed softly, so that they keep their colour.

@@ -1,9 +1,9 @@
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>Outlines of pieces of ground.</summary>
+/// <summary>Measures outlines of pieces of ground. Their corners are [x, z].</summary>
 internal static class Areas
 {
-    /// <summary>The lowest and the highest corner of the square that holds an outline.</summary>
+    /// <summary>The least and the greatest x and z of an outline.</summary>
     public static (Vector2 Low, Vector2 High) Reach(float[][] outline)
     {
         var points = outline.Select(point => new Vector2(point[0], point[1]));

@@ -5,7 +5,9 @@ internal sealed class Clay
 {
     /// <summary>Solids that are thinner than this are left out from afar.</summary>
     private const float Thin = 0.45f;
+    /// <summary>What was shaped until now, by material.</summary>
     private readonly Dictionary<string, MeshPage> pages = [];
+    /// <summary>The same without thin solids.</summary>
     private readonly Dictionary<string, MeshPage> bold = [];
     private string material = "Plain";
     private Matrix4x4 place = Matrix4x4.Identity;
@@ -97,7 +99,7 @@ internal sealed class Clay
     public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) =>
         Add(Shapes.Sphere(1, Sides(sides)), Maths.Pose(center, Quaternion.Identity, size), color);
 
-    /// <summary>A lump with flat faces, different for every seed. Its size, too, counts from the middle.</summary>
+    /// <summary>A lump with flat faces, different for every seed. Like a ball's, its size counts from the middle to the edge.</summary>
     public Clay Lump(string color, Vector3 center, Vector3 size, int seed, int sides = 7, float rough = 0.35f)
     {
         var ball = Shapes.Sphere(1, sides);
@@ -137,7 +139,7 @@ internal sealed class Clay
     private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) =>
         [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
 
-    /// <summary>The same shape with a normal of its own for every triangle.</summary>
+    /// <summary>The same shape with a normal of its own for every triangle. A picture on it covers 40 metres.</summary>
     public static Mesh Faceted(Mesh mesh)
     {
         var list = mesh.Triangles[0];

@@ -12,7 +12,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
 
     public void Dress(DressingDesign[] dressings)
     {
-        // These rows have a random sequence of their own, so that they move nothing else. Only what would stand in their way is left out.
+        // Rows that come first have a random sequence of their own, so that they move nothing else. Only what would stand in their way is left out.
         foreach (var dressing in dressings.Where(static dressing => dressing.IsFirst)) Line(dressing, new Random(design.Seed));
         foreach (var dressing in dressings.Where(static dressing => !dressing.IsFirst))
         {
@@ -25,32 +25,39 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private void Strew(DressingDesign dressing)
     {
         var props = PropShop.Find(dressing.Kind);
-        var area = design.Land.Areas.FirstOrDefault(area => area.Kind == dressing.Where);
+        var isForOpenGround = dressing.Where is "ground" or "slope" or "wall" or "wash";
+        var areas = design.Land.Areas.Where(area => area.Kind == dressing.Where).ToArray();
         var cells = (int)(design.Reach / dressing.Spacing);
         var seed = design.Seed + dressing.Kind.Length * 7;
         for (var z = -cells; z <= cells; z++)
             for (var x = -cells; x <= cells; x++)
             {
                 var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
-                var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f,
+                var (chance, turn, size, variant) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f,
                     random.Next(props.Length));
                 if (PlaneNoise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
                 if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;
-                if (area is null ? dressing.Where is not ("ground" or "slope" or "wall" or "wash")
-                    || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
+                var isWanted = isForOpenGround ? IsOpenGround(place) : areas.Any(area => Areas.Distance(area.Points, place) <= -1);
+                if (!isWanted) continue;
                 if (dressing.Near is { } near && Vector2.Distance(new Vector2(near[0], near[1]), place) > near[2]) continue;
                 if (design.Open.Any(open => Vector2.Distance(new Vector2(open[0], open[1]), place) < open[2])) continue;
-                var (prop, grown) = (props[kind], size * dressing.Size);
+                var (prop, grown) = (props[variant], size * dressing.Size);
                 var holds = dressing.Where == "slope" ? Roots(place, prop.Radius, out var height) : Stands(place, prop.Radius * grown, dressing, out height);
                 if (!holds) continue;
                 if (dressing.Heights is [var low, var high] && !(height > low && height < high) || !Take(place, prop.Radius * grown)) continue;
-                book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, grown);
+                book.Stand(dressing.Kind, variant, new Vector3(place.X, height - 0.03f, place.Y), turn, grown);
             }
     }
 
-    /// <summary>Trees also stand on slopes that are too steep for other things; broad ones sink a little into the slope.</summary>
+    /// <summary>Whether a place lies outside of all areas.</summary>
+    private bool IsOpenGround(Vector2 place) => !design.Land.Areas.Any(area => Areas.Distance(area.Points, place) < 1.5f);
+
+    /// <summary>
+    /// Whether a tree finds a hold at a place, and at which height its foot is. Trees also stand on slopes that are too steep for other things; broad
+    /// ones sink a little into the slope.
+    /// </summary>
     private bool Roots(Vector2 place, float radius, out float height)
     {
         var found = floor.Under(place, radius, out _, out _, steep: 1.2f) & floor.At(place, out height, out var normal) && normal.Y > 0.69f + 0.08f * radius;
@@ -58,6 +65,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         return found;
     }
 
+    /// <summary>Whether a thing finds level ground at a place, and at which height; what lies at the foot of rock may lie on a slope.</summary>
     private bool Stands(Vector2 place, float radius, DressingDesign dressing, out float height) =>
         floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 

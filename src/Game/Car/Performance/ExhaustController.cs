@@ -51,6 +51,8 @@ public partial class ExhaustController : Component
         _emitter = Object.GetOrAdd<SoundEmitter>();
         _emitter.Event = flameEvent;
         foreach (var exhaust in exhausts) exhaust.Init();
+        // Whenever a part of the car is exchanged, all its pipes are wired anew.
+        carController.OnGearChanged -= OnGearChanged;
         carController.OnGearChanged += OnGearChanged;
     }
 

@@ -34,7 +34,7 @@ public sealed partial class RoomListController
     /// <param name="availableMaps">The only maps to drive on; none for any.</param>
     public void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps) => Play(fromGarage, availableMaps, course: null);
 
-    /// <param name="course">The course of a skills test that he would like best.</param>
+    /// <param name="course">The course of a skills test that the player would like best.</param>
     private void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         if (search)
@@ -99,7 +99,8 @@ public sealed partial class RoomListController
     /// <summary>Some kinds of match have something to show first.</summary>
     internal static void TryShowBanners(Action completed) => Card.BeforeStart(completed);
 
-    // Despite full rooms, refusals and a broken connection the search goes on until there is a match, which ends the garage and with it this routine.
+    // Despite full rooms and a broken connection the search goes on until there is a match, which ends the garage and with it this routine, or until the
+    // player may no longer drive his car.
     private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         var client = RoomClient.Current;
@@ -108,11 +109,14 @@ public sealed partial class RoomListController
         client.FollowsLobby = true;
         try
         {
-            var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
-            for (var (isFirstTry, wasInVain) = (true, false); Refusal is null;)
+            var (startedAt, aloneSince) = (Clock.RealTime, Clock.RealTime);
+            // The first try of the search, or the first one after a wait in vain.
+            var isFirstTry = true;
+            var wasInVain = false;
+            while (Refusal is null)
             {
                 while (!client.InLobby && !client.InRoom) yield return null;
-                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null, TakesFirst = wasInVain };
+                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - startedAt < SecondsForCourse ? course : null, TakesFirst = wasInVain };
                 if (!client.InRoom)
                 {
                     // The search itself waits: when the player ends it meanwhile, nobody asks for a room any more.

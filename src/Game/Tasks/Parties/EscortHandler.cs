@@ -20,14 +20,14 @@ public sealed class EscortHandler : PartyHandler
     private const float SecondsBetweenCollisions = 1;
 
     private LerpCar? vip;
-    // Seconds for which the speed has been wrong.
+    // Seconds without a break for which the escorted player has driven too fast or too slowly; his own game alone counts them.
     private float offSpeed;
-    // Seconds for which the player has been too far away.
+    // Seconds without a break for which this player has been too far away from him.
     private float offRadius;
     // When two cars last touched.
     private float lastCollision = -SecondsBetweenCollisions;
 
-    // What the escorted player had driven before the escort began.
+    // Metres that the escorted player had driven before the escort began.
     private float driven;
     private int violations, collisions;
     private bool isPaid;

@@ -27,7 +27,7 @@ public sealed class RaceHandler : PartyHandler
     private readonly Dictionary<RoomPlayer, float> finished = [];
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
 
-    // What each player had driven before the race began.
+    // Metres that each player had driven before the race began.
     private readonly Dictionary<RoomPlayer, float> driven = [];
     // Room time at which this player was let go.
     private double began = double.PositiveInfinity;
@@ -167,6 +167,7 @@ public sealed class RaceHandler : PartyHandler
         float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
     }
 
+    // Players who race together count how many of them have arrived; those who drift together, the sum of their points.
     private string TellTogether(List<KeyValuePair<RoomPlayer, float>> results) => Config.FormatScore(IsDrift ? results.Sum(static row => row.Value) : results.Count);
 
     private string Tell(float result) => IsDrift ? RollingNumber.Grouped((int)result) : $"{UIObject.NiceTime(result, decimals: true)} {Say("secondsShort")}";
@@ -198,7 +199,7 @@ public sealed class RaceHandler : PartyHandler
     {
         var (judges, before) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
         return judges.HasDriven(Config.Places.Path.length, info, before, IsDrift ? float.PositiveInfinity : score)
-            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, 1, info, began, StartsApart));
+            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, slowest: 1, info, began, StartsApart));
     }
 
     private void EndWhenAllAreIn()
@@ -212,15 +213,20 @@ public sealed class RaceHandler : PartyHandler
         yield return Wait.Seconds(SecondsToResults);
         var order = (IsDrift ? finished.OrderByDescending(static row => row.Value) : finished.OrderBy(static row => row.Value)).ToList();
         var own = order.FindIndex(static row => row.Key.IsLocal);
-        var place = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
+        var paidRow = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
+        var isPaid = paidRow >= 0;
         if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
         // In a competition row 0 is the first place, and sounds like gold. Otherwise the rows are medals, and gold is the last.
-        var medal = Config.isCompetitive ? Medal.AtPlace(place) : Medal.InRow(place);
-        var headline = Config.isCompetitive ? place < 0 ? Say("taskNoReward") : string.Format(Say("taskPlace"), own + 1)
-            : place < 0 ? string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount))
-            : Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether");
-        yield return ShowResults(headline, place < 0 ? null : Config.rewardTable[place], medal,
+        var medal = Config.isCompetitive ? Medal.AtPlace(paidRow) : Medal.InRow(paidRow);
+        var headline = (Config.isCompetitive, isPaid) switch
+        {
+            (true, true) => string.Format(Say("taskPlace"), own + 1),
+            (true, false) => Say("taskNoReward"),
+            (false, true) => Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether"),
+            (false, false) => string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount)),
+        };
+        yield return ShowResults(headline, isPaid ? Config.rewardTable[paidRow] : null, medal,
             [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
-            place < 0 ? null : player => order.FindIndex(row => row.Key == player));
+            isPaid ? player => order.FindIndex(row => row.Key == player) : null);
     }
 }

@@ -44,6 +44,7 @@ internal sealed class GarageHandler : Handler
     };
 }
 
+/// <summary>Rewards for how much real money a player has spent in all.</summary>
 internal sealed class PurchaseTotalHandler : Handler
 {
     public PurchaseTotalHandler()
@@ -120,8 +121,10 @@ internal sealed class RouletteHandler : Handler
     }
 }
 
+/// <summary>A mini game: enough clicks bring the next level, and after many the player has to wait.</summary>
 internal sealed class ClickerHandler : Handler
 {
+    /// <summary>Nobody clicks faster, whatever the game reports.</summary>
     private const int ClicksPerSecond = 15;
 
     public ClickerHandler()
@@ -131,6 +134,7 @@ internal sealed class ClickerHandler : Handler
         Do(ClickerScripts.UpdateUserData, (player, clicks) => Click(player, clicks.clickCount));
     }
 
+    /// <summary>The player's state in the mini game. When he has waited long enough, he may click again.</summary>
     private static ClickerPlayerData Refresh(Player player)
     {
         var own = player.State.Clicker;

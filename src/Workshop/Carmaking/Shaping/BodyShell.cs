@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 /// <summary>One of the lines that run around a shell, from the middle of the nose along the side to the middle of the tail.</summary>
 public sealed record ShellLine
 {
-    /// <summary>Height over the distance along the car; in front of the corners the distance goes on across the nose.</summary>
+    /// <summary>Height at each distance along the car. Beyond the corners the distance goes on across nose and tail.</summary>
     public Fair Y { get; init; } = 0;
 
     /// <summary>How far the line lies inside the plan outline at the side.</summary>
@@ -33,10 +33,11 @@ public sealed record Crease
     /// <summary>Half the width of the narrow rounding on which a crease's flanks meet: a sharp edge would catch no light.</summary>
     public const float Half = 0.004f;
 
+    /// <summary>Whether it is drawn on the upper side.</summary>
     public bool Top { get; init; }
     public Fair Line { get; init; } = 0;
 
-    /// <summary>How far it stands out along the car; below 0 it is a groove.</summary>
+    /// <summary>How far it stands out at each place along the car; below 0 it is a groove.</summary>
     public Fair Out { get; init; } = 0.01f;
 
     /// <summary>How far its flanks reach below or inwards.</summary>
@@ -44,6 +45,8 @@ public sealed record Crease
     /// <summary>How far they reach above or outwards.</summary>
     public float High { get; init; } = 0.05f;
 
+    /// <summary>How far the skin stands out at a place along the car.</summary>
+    /// <param name="across">The height of that place on a side; on the upper side its distance from the middle.</param>
     public float At(float z, float across)
     {
         if (z <= Line.From || z >= Line.To) return 0;
@@ -220,6 +223,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return (angle > 1.5707f ? 0 : share, nose ? front + design.FrontWrap * reach : rear - design.RearWrap * reach);
     }
 
+    // Where one of the lines runs at a place around the outline.
     private Vector3 Corner(float around, int index)
     {
         var line = lines[index];
@@ -234,6 +238,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return new Vector3(x, index == Last ? Height(x, z) : line.Y[along], z);
     }
 
+    // A place on the side between two lines: 0 at the lower one, 1 at the upper one. Near each line the side bends as softly as that line says.
     private Vector3 Wall(float around, int step, float part)
     {
         var (low, high) = (Corner(around, step), Corner(around, step + 1));
@@ -244,6 +249,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return Bend(Vector3.Lerp(high, low, after), high, next, (part - 1 + after) / after / 2);
     }
 
+    // A place on the upper side, which bends into the side below at its edge.
     private Vector3 Upper(float around, float part)
     {
         var soft = lines[Last].Soft;
@@ -252,7 +258,7 @@ public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares =
         return Bend(Vector3.Lerp(edge, Corner(around, Last - 1), soft), edge, Inner(around, soft), 0.5f + part / soft / 2);
     }
 
-    // A place on the upper side: 0 at its edge, 1 at the spine in the middle.
+    // The same without that bend: 0 at the edge, 1 at the spine in the middle.
     private Vector3 Inner(float around, float part)
     {
         var edge = Corner(around, Last);

@@ -54,9 +54,9 @@ public static class Forms
         int Side(int step) => step <= steps ? -1 : 1;
     }
 
-    /// <summary>
-    /// A smooth body whose far end in z is drawn in by a share. Its squareness makes it a ball (2) or brings it nearer to a box (more).
-    /// </summary>
+    /// <summary>A smooth body without edges.</summary>
+    /// <param name="square">2 makes a ball or an egg; the more, the nearer it comes to a box.</param>
+    /// <param name="taper">By what share its end towards z is narrower than the other one.</param>
     public static Patch Pebble(Vector3 center, Vector3 size, float square, float taper, int sides, int rows)
     {
         var patch = new Patch();
@@ -87,6 +87,7 @@ public static class Forms
     }
 
     /// <summary>A body turned around an axis: each point of the profile is a distance along the axis and the radius there.</summary>
+    /// <param name="smooth">Whether light flows over the corners of the profile instead of showing edges there.</param>
     public static Patch Lathe(Vector3 origin, Vector3 axis, ReadOnlySpan<Vector2> profile, int sides, bool smooth = false)
     {
         var patch = new Patch();
@@ -151,16 +152,12 @@ public static class Forms
             for (var k = 0; k < sides; k++)
                 patch.Quad(rings[i][k], rings[(i + 1) % path.Count][k], rings[(i + 1) % path.Count][(k + 1) % sides], rings[i][(k + 1) % sides]);
         if (closed) return patch.Wound();
-        foreach (var (ring, end) in new[] { (rings[0], true), (rings[^1], false) })
+        foreach (var (ring, isStart) in new[] { (rings[0], true), (rings[^1], false) })
         {
-            var along = Vector3.Normalize(end ? path[0] - path[1] : path[^1] - path[^2]);
-            var middle = patch.Add(end ? path[0] : path[^1], along);
+            var along = Vector3.Normalize(isStart ? path[0] - path[1] : path[^1] - path[^2]);
+            var middle = patch.Add(isStart ? path[0] : path[^1], along);
             var corners = ring.Select(point => patch.Add(patch.Places[point], along)).ToArray();
-            for (var k = 0; k < sides; k++)
-            {
-                var (a, b) = (corners[k], corners[(k + 1) % sides]);
-                patch.Triangles.Add((middle, a, b));
-            }
+            for (var k = 0; k < sides; k++) patch.Triangles.Add((middle, corners[k], corners[(k + 1) % sides]));
         }
         return patch.Wound();
     }

@@ -1,8 +1,9 @@
 namespace Orvo.Workshop.Carmaking.Shaping;
 
-/// <summary>Where the first lines of a sheet run: close together where the skin bends.</summary>
+/// <summary>Where the lines of a new <see cref="Sheet"/> run, in the two numbers by which a <see cref="BodyShell"/> counts its skin.</summary>
 public static class Grid
 {
+    /// <summary>The lines that run up the skin: into how many pieces they divide half of the nose, a side and half of the tail.</summary>
     public static float[] Around(int nose, int side, int tail) =>
     [
         .. Enumerable.Range(0, nose).Select(i => i / (float)nose),
@@ -10,7 +11,10 @@ public static class Grid
         .. Enumerable.Range(0, tail + 1).Select(i => 3 - (1 - i / (float)tail)),
     ];
 
-    public static float[] Up(ShellDesign design, int upper = 5, bool fine = true)
+    /// <summary>The lines that run around the skin: close together where it bends.</summary>
+    /// <param name="upper">Into how many pieces they divide the upper side, from its edge to the middle of the car.</param>
+    /// <param name="fine">Whether they follow each bend closely, for a car that is seen from near.</param>
+    public static float[] Up(ShellDesign design, int upper, bool fine)
     {
         var rows = new SortedSet<float> { 0 };
         for (var i = 1; i < design.Lines.Length; i++)

@@ -19,15 +19,16 @@ public sealed class Patch
         return Places.Count - 1;
     }
 
-    /// <summary>The chosen pieces of a sheet and their mirror images, joined in the middle of the car.</summary>
-    /// <param name="owners">The sheet's own; with them, the patch also knows what lies beyond its edges.</param>
-    public static Patch From(Sheet sheet, Func<int, bool> labels, bool left = true, bool right = true, Dictionary<(int, int), int>? owners = null)
+    /// <summary>The pieces of a sheet whose labels are chosen, and their mirror images, joined in the middle of the car.</summary>
+    /// <param name="left">Whether the mirror images are wanted: a sheet is the right half of a car.</param>
+    /// <param name="owners">What <see cref="Sheet.Owners"/> returns; with it, the patch also knows what lies beyond its edges.</param>
+    public static Patch From(Sheet sheet, Func<int, bool> isChosen, bool left = true, bool right = true, Dictionary<(int, int), int>? owners = null)
     {
         var patch = new Patch();
         var known = new Dictionary<(int Point, bool Mirrored), int>();
         for (var i = 0; i < sheet.Count; i++)
         {
-            if (!labels(sheet.Labels[i])) continue;
+            if (!isChosen(sheet.Labels[i])) continue;
             var (a, b, c) = sheet.Triangles[i];
             if (right) patch.Triangles.Add((Point(a, false), Point(b, false), Point(c, false)));
             if (left) patch.Triangles.Add((Point(a, true), Point(c, true), Point(b, true)));
@@ -41,7 +42,7 @@ public sealed class Patch
 
         void Meet(int a, int b)
         {
-            if (!owners.TryGetValue((b, a), out var other) || labels(other)) return;
+            if (!owners.TryGetValue((b, a), out var other) || isChosen(other)) return;
             if (right) patch.Beyond[(Point(a, false), Point(b, false))] = other;
             if (left) patch.Beyond[(Point(b, true), Point(a, true))] = other;
         }
@@ -109,10 +110,9 @@ public sealed class Patch
         return direction.LengthSquared() < 1e-14f ? Vector3.Zero : Vector3.Normalize(direction);
     }
 
-    /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>
-    public void DropTurned(Vector3? from = null) => Triangles.RemoveAll(triangle =>
-        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]),
-            from ?? Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
+    /// <summary>Takes out triangles whose fronts look away from a direction.</summary>
+    public void DropTurned(Vector3 direction) => Triangles.RemoveAll(triangle =>
+        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), direction) <= 0);
 
     public void Quad(int a, int b, int c, int d)
     {
@@ -120,7 +120,7 @@ public sealed class Patch
         Triangles.Add((a, c, d));
     }
 
-    /// <summary>Keeps the triangles whose middles are wanted.</summary>
+    /// <summary>The part of the surface whose triangles have their middles at wanted places.</summary>
     public Patch Where(Func<Vector3, bool> isWanted)
     {
         var chosen = Moved(0f);

@@ -4,10 +4,10 @@ public sealed partial class Sheet
 {
     /// <summary>How much a surface may lean away from the true one before a reflection shows the difference.</summary>
     private const float Lean = 0.008f;
-    /// <summary>How far it may lie beside the true one.</summary>
+    /// <summary>How many metres a surface may lie beside the true one.</summary>
     private const float Beside = 0.0006f;
 
-    /// <summary>Edges that are never halved.</summary>
+    /// <summary>Edges shorter than this are not halved.</summary>
     private const float Shortest = 0.03f;
 
     /// <summary>How far the line of a seam may lie beside the true one.</summary>
@@ -45,13 +45,16 @@ public sealed partial class Sheet
     }
 
     /// <summary>
-    /// Takes out points that nobody would miss, because the skin around them bends as its other corners suggest. Borders between labels stay.
+    /// Takes out points that nobody would miss, because the skin around them bends as its other corners suggest. Borders between labels keep
+    /// their course.
     /// </summary>
     public void Thin()
     {
+        // The triangles around each point.
         var fans = new List<int>[at.Count];
         // Points that were taken out, by triangle: the skin must still come close enough to where they were.
         var gone = new List<int>?[triangles.Count];
+        // Points that were found on a seam, which is a border between labels.
         var seamed = new HashSet<int>();
         for (var i = 0; i < at.Count; i++) fans[i] = [];
         for (var i = 0; i < triangles.Count; i++)
@@ -64,9 +67,10 @@ public sealed partial class Sheet
         for (var i = 0; i < triangles.Count; i++)
             for (var side = 0; side < 3; side++)
             {
+                // Each edge of the triangle comes first once: that is the one which Fold looks at.
                 var (a, b, c) = triangles[i];
                 triangles[i] = (b, c, a);
-                Turn(i);
+                Fold(i);
             }
         for (var round = 0; round < 2; round++)
             for (var point = 0; point < at.Count; point++)
@@ -75,9 +79,9 @@ public sealed partial class Sheet
         var kept = Enumerable.Range(0, triangles.Count).Where(i => triangles[i].A != triangles[i].B).ToList();
         (triangles, labels) = ([.. kept.Select(i => triangles[i])], [.. kept.Select(i => labels[i])]);
 
-        // Four corners can fold along either diagonal. The better one joins corners with similar normals: the edge then follows a bend instead of
-        // crossing it.
-        void Turn(int first)
+        // The four corners of two neighbouring triangles can fold along either diagonal. The better one joins corners with similar normals: the
+        // edge then follows a bend instead of crossing it.
+        void Fold(int first)
         {
             var (a, b, c) = triangles[first];
             var second = fans[b].Find(i => After(triangles[i], b) == a && Has(triangles[i], a));
@@ -102,6 +106,7 @@ public sealed partial class Sheet
                 && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
         }
 
+        // Points on the border of the sheet stay.
         bool MayGo(int point)
         {
             var fan = fans[point];
@@ -165,8 +170,9 @@ public sealed partial class Sheet
             fans[target].SelectMany(i => Corners(triangles[i])).Distinct()
                 .Count(corner => corner != point && corner != target && fans[point].Exists(i => Has(triangles[i], corner)));
 
-        // The greatest fault at a lost point if the corner moves to the target, as a share of what is allowed.
-        float Miss(int point, int target, List<int> fan, List<int> lost, float most)
+        // The greatest fault at a lost point if the corner moves to the target, as a share of what is allowed. 1 if it may not move there, or if that
+        // is no better than the best target until now.
+        float Miss(int point, int target, List<int> fan, List<int> lost, float best)
         {
             foreach (var i in fan)
             {
@@ -190,13 +196,14 @@ public sealed partial class Sheet
                         Math.Max((normal - Normal(old)).Length() / Lean, MathF.Abs(Vector3.Dot(place - places[old], Normal(old))) / Beside));
                     break;
                 }
-                if (!found || worst >= most) return 1;
+                if (!found || worst >= best) return 1;
             }
             return worst;
         }
 
         static float Distance(Vector3 point, Vector3 from, Vector3 to) => Vector3.Cross(point - from, Vector3.Normalize(to - from)).Length();
 
+        // How much each corner of a triangle counts at a place in it; one is below zero if the place lies outside.
         Vector3? Shares((int A, int B, int C) triangle, Vector2 param)
         {
             var (a, b, c) = (at[triangle.A], at[triangle.B], at[triangle.C]);

@@ -14,12 +14,12 @@ public enum View
 }
 
 /// <summary>
-/// A shell's skin as triangles into which outlines can be drawn. Every outline becomes edges of the mesh, so that panels
+/// A shell's skin, the right half of a car, as triangles into which outlines can be drawn. Every outline becomes edges of the mesh, so that panels
 /// that are taken apart along it fit exactly, whatever their shape. Points always lie on the true surface.
 /// </summary>
 public sealed partial class Sheet
 {
-    /// <summary>A corner of the mesh that is held already stands for any point of a drawing that lies this near to it.</summary>
+    /// <summary>A point of a drawing that lies this near to a held corner of the mesh gets no corner of its own.</summary>
     private const float Near = 0.004f;
 
     private readonly BodyShell shell;
@@ -27,7 +27,7 @@ public sealed partial class Sheet
     private readonly List<Vector2> at = [];
     private readonly List<Vector3> places = [];
 
-    /// <summary>Each is calculated when it is first asked for.</summary>
+    /// <summary>Zero until <see cref="Normal"/> is asked for it.</summary>
     private readonly List<Vector3> normals = [];
     /// <summary>Whether a point lies on a border or a drawn line, and so must not be moved.</summary>
     private readonly List<bool> held = [];
@@ -51,17 +51,11 @@ public sealed partial class Sheet
                 var (c, d) = (a + around.Count, b + around.Count);
                 // The shorter diagonal follows the surface better.
                 if (Vector3.DistanceSquared(places[a], places[d]) <= Vector3.DistanceSquared(places[b], places[c]))
-                    (triangles, labels) = (With(triangles, (a, b, d), (a, d, c)), With(labels, 0, 0));
+                    triangles.AddRange([(a, b, d), (a, d, c)]);
                 else
-                    (triangles, labels) = (With(triangles, (a, b, c), (b, d, c)), With(labels, 0, 0));
+                    triangles.AddRange([(a, b, c), (b, d, c)]);
+                labels.AddRange([0, 0]);
             }
-        }
-
-        static List<T> With<T>(List<T> list, T first, T second)
-        {
-            list.Add(first);
-            list.Add(second);
-            return list;
         }
     }
 
@@ -109,7 +103,7 @@ public sealed partial class Sheet
         return owners;
     }
 
-    /// <summary>The place on the surface that a point of a drawing means.</summary>
+    /// <summary>The place on the surface that a point of a drawing means; null where the view shows no skin.</summary>
     public (Vector3 Place, Vector3 Normal)? Find(View view, Vector2 target)
     {
         foreach (var triangle in triangles)
@@ -256,6 +250,7 @@ public sealed partial class Sheet
         var length = (to - from).Length();
         if (length < 1e-5f) return;
         var direction = (to - from) / length;
+        // How far each point lies beside the line (to its left above 0), and how far along it.
         var sides = new Dictionary<int, (float Off, float On)>();
         var crossing = new Dictionary<(int, int), int>();
         var near = new List<int>();
@@ -263,9 +258,9 @@ public sealed partial class Sheet
         {
             var triangle = triangles[i];
             // Most triangles lie far to one side.
-            var (left, middle, right) = (Sheet.Cross(direction, Flat(view, triangle.A) - from), Sheet.Cross(direction, Flat(view, triangle.B) - from),
-                Sheet.Cross(direction, Flat(view, triangle.C) - from));
-            if (Math.Max(left, Math.Max(middle, right)) < -0.001f || Math.Min(left, Math.Min(middle, right)) > 0.001f || !Shows(view, triangle)) continue;
+            var (offA, offB, offC) = (Cross(direction, Flat(view, triangle.A) - from), Cross(direction, Flat(view, triangle.B) - from),
+                Cross(direction, Flat(view, triangle.C) - from));
+            if (Math.Max(offA, Math.Max(offB, offC)) < -0.001f || Math.Min(offA, Math.Min(offB, offC)) > 0.001f || !Shows(view, triangle)) continue;
             var (a, b, c) = (Measure(triangle.A), Measure(triangle.B), Measure(triangle.C));
             if (Math.Max(a.Off, Math.Max(b.Off, c.Off)) < 0 || Math.Min(a.Off, Math.Min(b.Off, c.Off)) > 0) continue;
             if (Math.Max(a.On, Math.Max(b.On, c.On)) < 0 || Math.Min(a.On, Math.Min(b.On, c.On)) > length) continue;
@@ -283,9 +278,9 @@ public sealed partial class Sheet
         foreach (var i in near)
         {
             var (a, b, c) = triangles[i];
-            Cross(a, b);
-            Cross(b, c);
-            Cross(c, a);
+            CutEdge(a, b);
+            CutEdge(b, c);
+            CutEdge(c, a);
         }
         Divide(crossing);
 
@@ -293,7 +288,7 @@ public sealed partial class Sheet
         {
             if (sides.TryGetValue(point, out var known)) return known;
             var offset = Flat(view, point) - from;
-            var off = Sheet.Cross(direction, offset);
+            var off = Cross(direction, offset);
             return sides[point] = (MathF.Abs(off) < (held[point] ? 0.0004f : 0.0001f) ? 0 : off, Vector2.Dot(direction, offset));
         }
 
@@ -307,14 +302,14 @@ public sealed partial class Sheet
             if (on <= 0 || on >= length) return;
             var (point, other, share) = part < 0.5f ? (a, b, part) : (b, a, 1 - part);
             if (held[point] || share * reach > Math.Min(0.012f, reach * 0.3f)) return;
-            var target = Find(point, other);
+            var target = Meeting(point, other);
             if (!MayMove(point, target, near.Select(i => triangles[i]))) return;
             Move(point, target);
             held[point] = true;
             sides[point] = (0, on);
         }
 
-        void Cross(int a, int b)
+        void CutEdge(int a, int b)
         {
             var key = (Math.Min(a, b), Math.Max(a, b));
             if (crossing.ContainsKey(key)) return;
@@ -322,12 +317,11 @@ public sealed partial class Sheet
             if (first.Off * second.Off >= 0) return;
             var on = first.On + (second.On - first.On) * first.Off / (first.Off - second.Off);
             if (on < -1e-4f || on > length + 1e-4f) return;
-            var point = Add(Find(key.Item1, key.Item2), true);
-            crossing[key] = point;
+            crossing[key] = Add(Meeting(key.Item1, key.Item2), true);
         }
 
         // Where the edge between two points meets the line, on the true surface.
-        Vector2 Find(int a, int b)
+        Vector2 Meeting(int a, int b)
         {
             var (low, high) = (0f, 1f);
             var (offLow, offHigh) = (Off(at[a]), Off(at[b]));
@@ -343,16 +337,16 @@ public sealed partial class Sheet
             return Vector2.Lerp(at[a], at[b], t);
         }
 
-        float Off(Vector2 param) => Sheet.Cross(direction, Flat(view, param, shell.Point(param)) - from);
+        float Off(Vector2 param) => Cross(direction, Flat(view, param, shell.Point(param)) - from);
     }
 
-    /// <summary>Cuts triangles at new points on their edges.</summary>
-    private void Divide(Dictionary<(int, int), int> crossing)
+    /// <summary>Cuts triangles at new points on their edges, each of which is named by its two ends.</summary>
+    private void Divide(Dictionary<(int, int), int> pointsOnEdges)
     {
-        if (crossing.Count == 0) return;
+        if (pointsOnEdges.Count == 0) return;
 
         var touched = new bool[at.Count];
-        foreach (var (first, second) in crossing.Keys) touched[first] = touched[second] = true;
+        foreach (var (first, second) in pointsOnEdges.Keys) touched[first] = touched[second] = true;
         for (int i = 0, count = triangles.Count; i < count; i++)
         {
             var (a, b, c) = triangles[i];
@@ -367,7 +361,7 @@ public sealed partial class Sheet
             else Replace(i, (a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca));
         }
 
-        int Mid(int a, int b) => crossing.GetValueOrDefault((Math.Min(a, b), Math.Max(a, b)), -1);
+        int Mid(int a, int b) => pointsOnEdges.GetValueOrDefault((Math.Min(a, b), Math.Max(a, b)), -1);
     }
 
     private void Replace(int index, params ReadOnlySpan<(int, int, int)> pieces)

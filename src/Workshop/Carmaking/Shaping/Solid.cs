@@ -12,6 +12,7 @@ public sealed class Solid(float raised = 0)
 
     public Mesh? this[Finish finish] => surfaces.TryGetValue(finish, out var surface) && surface.Corners.Count > 0 ? surface.ToMesh() : null;
 
+    /// <param name="swatch">The colour, for a finish that takes it from the swatches.</param>
     public void Add(Patch patch, Finish finish, Swatch swatch = Swatch.Black)
     {
         if (patch.IsEmpty) return;
@@ -133,6 +134,8 @@ public sealed class Solid(float raised = 0)
 }
 
 /// <summary>How surfaces lie in their picture: in fields, each seen from one direction.</summary>
+/// <param name="Field">The number of the field in which a triangle lies, by its normal (of any length) and its middle.</param>
+/// <param name="Place">Where in the picture a point lies that belongs to a field.</param>
 public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3, Vector2> Place)
 {
     /// <summary>Metres that the picture of a body covers along, up a side and across.</summary>
@@ -153,7 +156,7 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
 
     public static Layout Of(Swatch swatch) => Cells[(int)swatch];
 
-    /// <summary>The same, but everything that is drawn on the sides lies this much higher.</summary>
+    /// <summary>The same as <see cref="Body"/>, but everything that is drawn on the sides lies this much higher.</summary>
     public static Layout Raised(float by) => new(
         (normal, place) => normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1,
         (field, at) => field switch

@@ -32,6 +32,9 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
         }
     }
 
+    /// <summary>The width of the gap between a house and the next one; null if no car gets in, or if it is as open as a street.</summary>
+    /// <param name="side">-1 or 1, for either side of the house.</param>
+    /// <param name="back">How many metres behind the front.</param>
     private float? GapBeside(Lot house, int side, float back)
     {
         const float Step = 0.2f;
@@ -45,6 +48,7 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
         return null;
     }
 
+    /// <summary>Puts up a gate, unless one stands there already.</summary>
     private void Stand(Lot house, float across, float back, float width)
     {
         var place = house.At(across, back, 0);

@@ -35,13 +35,14 @@ internal sealed record HouseKind(string Name, string Facade)
 
     public (float Least, float Most) Width { get; init; }
     public (float Least, float Most) Depth { get; init; }
+    /// <summary>How many floors there are, not counting a ground floor that looks different from them.</summary>
     public (int Least, int Most) Floors { get; init; }
     public string[] Tints { get; init; } = ["#FFFFFF"];
 
     /// <summary>The picture on the ground floor's front, as a row of the street floors; below zero the ground floor looks like the others.</summary>
     public int Street { get; init; } = -1;
 
-    /// <summary>Whether a fire escape of iron runs down the front.</summary>
+    /// <summary>Whether some of these houses have a fire escape of iron on their front.</summary>
     public bool HasStairs { get; init; }
 
     /// <summary>Whether every house has a lit sign over the pavement and tubes of light along its front.</summary>

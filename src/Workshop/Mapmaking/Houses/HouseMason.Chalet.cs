@@ -6,12 +6,13 @@ internal sealed partial class HouseMason
     private static readonly string[] Shingles = ["#6B5547", "#5F5A58", "#7A4E3C", "#646A70"], Blossoms = ["#E23B4E", "#F06A92", "#FFB03A"];
 
     /// <summary>White walls below, timber above, balconies full of flowers, and a broad roof that keeps the snow off all of them.</summary>
+    /// <param name="floors">How many floors of timber there are.</param>
     private void Chalet(HouseKind kind, Lot lot, int floors, Color timber)
     {
         var height = StoneFloor + floors * TimberFloor;
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
-        Walls(kind.Facade, lot, 0, 0, StoneFloor, Color.Hex("#F4EEE2"), Windows, 3);
-        Walls(kind.Facade, lot, -0.12f, StoneFloor, height, timber, Windows, 3);
+        Walls(kind.Facade, lot, inset: 0, from: 0, to: StoneFloor, Color.Hex("#F4EEE2"), Windows, piece: 3);
+        Walls(kind.Facade, lot, inset: -0.12f, from: StoneFloor, to: height, timber, Windows, piece: 3);
         // A plinth of stone, wherever the ground falls away.
         var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
         foreach (var page in new[] { near, far })

@@ -9,9 +9,11 @@ internal sealed partial class HouseMason
     private static readonly string[] Colors = ["#FF2E93", "#38E0FF", "#FF5A3C", "#8CFF9A", "#B07CFF", "#FFD23C", "#FFFFFF", "#FF78D8"];
     private static readonly Color Case = Color.Hex("#1C1E26"), Steel = Color.Hex("#4A4E58");
 
+    /// <summary>Which shops, tall signs and wide signs were used until now, and where.</summary>
     private readonly List<(int Number, Vector3 Place)> shops = [], talls = [], wides = [];
 
-    /// <summary>Picks a few signs at random and takes the one whose nearest use is farthest away.</summary>
+    /// <summary>The number of a shop or sign that stands nowhere near: of a few random ones, that whose nearest use is farthest away.</summary>
+    /// <param name="count">How many there are to choose from.</param>
     private int Fresh(List<(int Number, Vector3 Place)> used, int count, Vector3 place)
     {
         var (best, farthest) = (0, -1f);
@@ -29,6 +31,7 @@ internal sealed partial class HouseMason
 
     private Color AnyNeon => Color.Hex(Colors[random.Next(Colors.Length)]);
 
+    /// <summary>The ground floor: shops and doors, one beside the other as in their picture.</summary>
     private void NightLevel(Lot lot, Color tint)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces, Rows = MapMaterials.StreetFloors.NightRows;
@@ -50,6 +53,7 @@ internal sealed partial class HouseMason
         for (var x = -lot.Width / 2 + 0.8f; x < lot.Width / 2 - 0.6f; x += 0.95f) Lantern(lot.At(x, -0.95f, StreetFloor - 0.45f));
     }
 
+    /// <summary>What hangs on the front above the ground floor, and stands on the roof.</summary>
     private void Neon(HouseKind kind, Lot lot, float height)
     {
         var (density, top) = (kind.Neon, Math.Min(height - 0.8f, HighestSign));
@@ -65,6 +69,7 @@ internal sealed partial class HouseMason
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 Tube(lot, lot.At(side * (lot.Width / 2 - 0.1f), -0.1f, (StreetFloor + height) / 2), new Vector3(0.12f, height - StreetFloor - 1, 0.12f), color);
         }
+        // Up to two air conditioners hang on the front.
         for (var unit = random.Next(3); unit > 0; unit--)
             Box(lot, lot.At((random.NextSingle() - 0.5f) * (lot.Width - 2.5f), -0.3f, StreetFloor + 0.8f + random.Next(3) * Floor),
                 new Vector3(0.95f, 0.65f, 0.4f), Color.Hex("#C9CDD2"), isSeenFar: false);
@@ -75,7 +80,7 @@ internal sealed partial class HouseMason
     {
         const float Narrowest = 0.95f;
         var room = Narrowest + random.NextSingle() * 0.75f;
-        // Beside a raised road they end before its wall.
+        // Signs beside a raised road end before its wall.
         var outermost = lot.At(across, -0.35f - room, 0);
         var width = isUnderRoad(new Vector2(outermost.X, outermost.Z)) ? Narrowest : room;
         for (var up = StreetFloor + 0.7f; up + room * 4 < top; up += room * 4 + 0.35f)
@@ -119,6 +124,7 @@ internal sealed partial class HouseMason
     private void Tube(Lot lot, Vector3 middle, Vector3 size, Color color) =>
         Shine(lot, NeonSigns.White(Shapes.Box(size)), middle, lot.Turn, color);
 
+    /// <summary>Adds a sign or a tube that shines by itself.</summary>
     private void Shine(Lot lot, Mesh mesh, Vector3 middle, float turn, Color color)
     {
         var (near, far) = book.At(Sight.Building, "Neon", lot.Middle);

@@ -22,7 +22,8 @@ public sealed class ElleryHeron : Cluster
     protected override Component[] Design()
     {
         var (white, orange, teal) = (Color.Hex("#F4FBFA"), Color.Hex("#FF8B3D"), Color.Hex("#49D6C2"));
-        var tach = Arc(390, 18, -135, 270, orange);
+        // The scale of the needle goes three quarters of the way round. A light that went on to the full circle would tell 12000 revolutions there.
+        var tach = Arc(390, 18, -135, 360, orange);
         var (pointer, left, right) = (Needle(out var rpm, 168, white, rest: -135, hub: 190), Needle(out var oil, 92, white, -350, 30, -90, 7, hub: 34),
             Needle(out var heat, 92, white, 350, 30, 90, 7, hub: 34));
         RpmGauges = [new Gauge(12000) { Bar = tach }, new Gauge(9000) { Needle = rpm, Angle = (0, -270) }];
