@@ -17,6 +17,7 @@ internal static class CarBodyBuilder
     private const double LongestWork = 1.5;
 
     // Without useAsync this never waits, so that its task is done when it returns.
+    /// <param name="merges">Draws the parts as few meshes, with plainer ones for afar: see <see cref="CarMerger"/>.</param>
     /// <param name="fill">Fits the parts itself; without it they come from the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
@@ -50,7 +51,8 @@ internal static class CarBodyBuilder
             {
                 if (!wish.UseLOD)
                     foreach (var part in await Load(config, look.Parts, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
-                Limit(root, effects?.Object);
+                HideFromAfar(root, effects?.Object);
+                // From afar a car has three materials: paint, glass, and this for the rest.
                 var rest = parts.Lights ?? wish.BodyMat;
                 corners = await merger.Merge(rest, BoxOf(config), parts.Renderers, useAsync);
                 if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]).ByItself();
@@ -97,7 +99,7 @@ internal static class CarBodyBuilder
     }
 
     // From afar a plain shape stands for the car, and these parts are hidden. Its effects stay.
-    private static void Limit(SceneObject root, SceneObject? effects)
+    private static void HideFromAfar(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {
