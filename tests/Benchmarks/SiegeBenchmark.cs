@@ -44,6 +44,7 @@ internal sealed class SiegeBenchmark : Benchmark
             }
         });
 
+        // Somebody names far more properties than any room has: first those that the lobby should show, then some to be set.
         Measure("many_keys", () =>
         {
             using var stranger = service.Intrude();

@@ -83,6 +83,7 @@ public sealed class ProgramTests : IDisposable
     public async Task Settings_are_there_again_after_a_restart()
     {
         string[] screen = ["--scene", "Widgets", "--screen", "Settings.Garage"];
+        // A click into the middle of a slider sets it to half.
         var (changed, first) = await Play("""
             click "tabSound"
             click "engineVolume"
@@ -106,6 +107,7 @@ public sealed class ProgramTests : IDisposable
             expect "Настройки"
             """, screen);
         Assert.True(changed == 0, first);
+        // "Низкое" is the low quality.
         var (found, second) = await Play("""
             wait 1
             expect "Низкое"

@@ -37,6 +37,7 @@ public sealed class BelongingsTests : SignInWorld
         Assert.Equal(WheelType.FWD, CarPark.Now.DriveTypes[car]);
     }
 
+    /// <summary>In place of the server's answer comes another one, or with status 0 none at all.</summary>
     [Theory]
     [InlineData(0, "")]
     [InlineData(502, "<html><h1>502 Bad Gateway</h1></html>")]

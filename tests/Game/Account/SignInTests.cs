@@ -186,6 +186,7 @@ public sealed class SignInTests : SignInWorld
     [InlineData("5", 5, null)]
     public void The_record_tells_newcomers_from_returning_players(string? stored, int step, string? sent)
     {
+        // Under this name the record keeps how far the player is in the tutorial.
         backend.PlayerData.Remove("TS");
         if (stored is not null) backend.PlayerData["TS"] = stored;
         SignIn();

@@ -16,6 +16,9 @@ namespace Orvo.Tests.Game.Car;
 /// <summary>The driving camera: its views, and what it follows.</summary>
 public sealed class CameraTests : TestTrack
 {
+    // The numbers of the views for ChangeCamera; the first two lead from the present view to its neighbours.
+    private const int NextView = -1, ViewBefore = -2, FromBehind = 0, FromTheSeat = 1, FixedView = 3, Drone = 5, AtTheWheels = 7;
+
     private static (Tarvo_Camera Camera, Tarvo_CarControllerV3 Car) Film()
     {
         Ground();
@@ -32,8 +35,7 @@ public sealed class CameraTests : TestTrack
         var (camera, _) = Film();
         var heard = new List<CameraMode>();
         OnCameraChanged += heard.Add;
-        // -1 is the next view and -2 the one before; from 0 on a number is the view's own.
-        foreach (var step in new[] { -1, -1, -1, -1, -1, -2, -2 })
+        foreach (var step in new[] { NextView, NextView, NextView, NextView, NextView, ViewBefore, ViewBefore })
         {
             camera.ChangeCamera(step);
             Play();
@@ -41,12 +43,13 @@ public sealed class CameraTests : TestTrack
         Assert.Equal([CameraMode.FPS, CameraMode.ORBIT_CAM, CameraMode.FIXED, CameraMode.FRONTCAMERA, CameraMode.TPS, CameraMode.FRONTCAMERA,
             CameraMode.FIXED], heard);
 
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
+        // This scene has no view 6, so the next one comes.
         camera.ChangeCamera(6);
         Assert.Equal(CameraMode.FPS, camera.cameraMode);
-        camera.ChangeCamera(5);
+        camera.ChangeCamera(Drone);
         Play();
-        camera.ChangeCamera(-1);
+        camera.ChangeCamera(NextView);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
         camera.ChangeCamera(CameraMode.CINEMATIC);
         Play(3);
@@ -58,14 +61,14 @@ public sealed class CameraTests : TestTrack
     {
         var (camera, car) = Film();
         StartCam.Instance!.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Same(car, Inside);
         var shot = StartCam.Instance.FinishCam;
         shot.Active = true;
         Play(2);
         Assert.Null(Inside);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Null(Inside);
         // At the end of a drift he sees his wheels.
@@ -74,15 +77,15 @@ public sealed class CameraTests : TestTrack
         Play(2);
         Assert.Null(Inside);
 
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Same(car, Inside);
         car.Object.Add<CarSkin>().DisableAllRenderers();
         Play();
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
-        camera.ChangeCamera(-1);
+        camera.ChangeCamera(NextView);
         Assert.Equal(CameraMode.ORBIT_CAM, camera.cameraMode);
-        camera.ChangeCamera(-2);
+        camera.ChangeCamera(ViewBefore);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
     }
 
@@ -93,7 +96,7 @@ public sealed class CameraTests : TestTrack
         var (camera, car) = Film();
         var (driver, guest) = (Sit(StatesType.Driver), Sit(StatesType.Passenger));
         Assert.Equal((true, true), Heads());
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Assert.Equal((false, true), Heads());
         // The player himself rides along.
         RoomClient.Current.Offline = true;
@@ -101,7 +104,7 @@ public sealed class CameraTests : TestTrack
         guest.Object.Add<NetworkView>();
         camera.PassengerEye = new SceneObject("Eye", car.Object).Transform;
         Assert.Equal((true, false), Heads());
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         Assert.Equal((true, true), Heads());
 
         CharacterSkin Sit(StatesType type)
@@ -127,7 +130,7 @@ public sealed class CameraTests : TestTrack
     public void The_camera_outlives_its_car_and_takes_the_next_one()
     {
         var (camera, car) = Film();
-        camera.ChangeCamera(7);
+        camera.ChangeCamera(AtTheWheels);
         Play(2);
         Assert.Equal(car.Object.FirstInChildren<Tarvo_WheelCamera>()!.Transform.Position, camera.Transform.Position);
         car.ForceStop(changeDrag: false);
@@ -137,7 +140,7 @@ public sealed class CameraTests : TestTrack
 
         var next = Car(at: new Vector3(30, 0, 0));
         Tarvo.RegisterPlayerVehicle(next);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         PlaySeconds(1);
         Assert.InRange(Vector3.Distance(camera.Transform.Position, next.Transform.Position), 3, 9);
         Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
@@ -187,10 +190,10 @@ public sealed class CameraTests : TestTrack
         effects.MotionBlur.IsOn = true;
         Reach(car, 130);
         Assert.True(effects.SpeedBlur.Strength > 0.3f);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Equal(0, effects.SpeedBlur.Strength);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         PlaySeconds(1);
         Assert.True(effects.SpeedBlur.Strength > 0.3f);
         effects.MotionBlur.IsOn = false;
@@ -204,10 +207,10 @@ public sealed class CameraTests : TestTrack
     {
         var (camera, car) = Film();
         _ = new MatchStandIn { IsCarMeet = isShown };
-        camera.ChangeCamera(5);
+        camera.ChangeCamera(Drone);
         car.HandbrakeUp();
         Play(2);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         Assert.Equal(isShown ? 1 : 0, car.handbrakeInput);
     }
 
@@ -261,7 +264,7 @@ public sealed class CameraTests : TestTrack
     public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_ignores_a_post()
     {
         var (camera, car) = Film();
-        camera.ChangeCamera(3);
+        camera.ChangeCamera(FixedView);
         PlaySeconds(2);
         var usual = Away();
         var thing = new SceneObject("Thing");
