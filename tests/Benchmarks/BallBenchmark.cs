@@ -34,6 +34,7 @@ internal sealed class BallBenchmark : Benchmark
             Thread.Sleep(8000);
             Rest(kickers[0]);
             print("left.apart.m", Apart(kickers[0], late));
+            // The first player is the room's master, to whom the ball falls.
             print("left.is.masters", kickers[0].Last.IsMine ? 1 : 0);
 
             void Push(string name, double seconds, params Kicker[] who)

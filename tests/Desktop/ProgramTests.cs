@@ -131,7 +131,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public async Task A_newcomer_is_the_same_player_at_his_next_start()
     {
-        // Without a window an hour passes in seconds.
+        // Everything about a player is loaded in 40 steps. Without a window an hour passes in seconds.
         const string Agree = "until \"Accept and play\"\nclick \"eulaAccept\"\nuntil \"Your data\"\nclick \"gdprRefuse\"\n";
         const string Script = "until steps = 40 100000\nprint player";
         var (first, player) = await Play(Agree + Script, "--scene", "StartMainMenu");

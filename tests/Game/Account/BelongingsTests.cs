@@ -27,8 +27,7 @@ public sealed class BelongingsTests : SignInWorld
         var cards = Cards(car);
 
         Restart();
-        // Everything about a player is loaded in 40 steps.
-        Assert.Equal((id, 40, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
+        Assert.Equal((id, LoadingSteps, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
         var owned = CarPark.Now.Current!;
         Assert.Equal((car, Model, 0.5f, 0.25f, 12f), (owned.carId, owned.carName, owned.oil, owned.tires, owned.odometer));
         Assert.Equal(9, cards.Length);

@@ -160,6 +160,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 /// <summary>A client at the start menu of a game that plays on a real server.</summary>
 public abstract class SignInWorld : FreshGame
 {
+    /// <summary>The steps in which everything about a player is loaded after his sign-in.</summary>
+    protected const int LoadingSteps = 40;
+
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 

@@ -13,6 +13,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Account;
 
+/// <summary>Game accounts, and codes that open a garage at another computer.</summary>
 public sealed class LinkTests : SignInWorld
 {
     [Fact]

@@ -112,6 +112,7 @@ public sealed class ReportTests : SignInWorld
 
         Inventory.Now.History.Add("Rare");
         Assert.False(Answered(ServerApi.Career.GetReward(1, true)).Success);
+        // Lately the player has sold 25 cards and was given a reward. After a report such things are counted anew.
         Assert.StartsWith("""PlayFabErrors {"26":{"InternalServerError":"{""", Assert.Single(Events()));
         Assert.Equal(1, Inventory.Now.History.GetCount(60));
     }

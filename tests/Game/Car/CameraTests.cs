@@ -146,12 +146,13 @@ public sealed class CameraTests : TestTrack
         Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
     }
 
+    /// <summary>Cars of several sizes in metres, in pictures of several widths, of which the car takes at least the last number as a share.</summary>
     [Theory]
     [InlineData(3.5f, 1.6f, 1.5f, 1920, 0.22f)]
     [InlineData(5.1f, 2, 1.8f, 1920, 0.22f)]
     [InlineData(4.4f, 1.9f, 1.2f, 2520, 0.21f)]
     [InlineData(5.1f, 2, 1.95f, 2520, 0.16f)]
-    public void Any_car_is_large_in_any_picture_and_leaves_the_road_ahead_free(float length, float width, float height, int pixels, float least)
+    public void Any_car_is_large_in_any_picture_and_leaves_the_road_ahead_free(float length, float width, float height, int pixels, float leastShare)
     {
         Screen.Resize(pixels, 1080);
         var (camera, car) = Film();
@@ -168,7 +169,7 @@ public sealed class CameraTests : TestTrack
         {
             // A car is widest over its rear wheels.
             Vector2 left = On(-width / 2, 0.6f, -length * 0.36f), right = On(width / 2, 0.6f, -length * 0.36f), roof = On(0, height, 0);
-            Assert.InRange(right.X - left.X, least, 0.24f);
+            Assert.InRange(right.X - left.X, leastShare, 0.24f);
             Assert.InRange(On(0, 0.2f, -length / 2).Y, 0.75f, 0.81f);
             var horizon = On(0, camera.Transform.Position.Y, 2000).Y;
             Assert.True(horizon > 0.23f && roof.Y - horizon > 0.05f, $"At {car.Speed:0} km/h the horizon is at {horizon:0.00} and the roof at {roof.Y:0.00}.");
