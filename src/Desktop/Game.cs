@@ -61,7 +61,7 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
-        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.Door = OpenBackstage;
+        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.StartInfoFor = OpenBackstage;
         AllPlaces.Register();
         AllSamples.Register();
         if (Options.Scene.Value is { } wanted && !Scenes.Exists(wanted))

@@ -27,6 +27,7 @@ internal sealed partial class Playtest
         while (Scenes.Active.Name == scene)
         {
             TellFlaws(flaws);
+            // What lies on top comes first, and what leads back comes last.
             var control = Focus.AllForMouse().Reverse().Where(IsNew).OrderBy(static one => one is Button { GoesBack: true }).FirstOrDefault();
             if (control is null)
             {

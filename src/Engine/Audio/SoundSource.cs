@@ -24,7 +24,7 @@ public sealed class SoundSource : Component
     /// <summary>The path of the mixer's bus that it goes through.</summary>
     public string Group { get; set; } = "Master";
 
-    /// <summary>Filters in hertz with their resonance; null lets everything pass.</summary>
+    /// <summary>Filters in hertz; null lets everything pass. A resonance of 1 adds nothing, more lifts what lies around the filter's frequency.</summary>
     public float? LowPass { get; set; }
     public float? HighPass { get; set; }
     public float LowPassResonance { get; set; } = 1;

@@ -56,5 +56,6 @@ public class PathConfigDataSkillsTest
     public int goldMedalTime;
     public int silverMedalTime;
     public int bronzeMedalTime;
+    /// <summary>Nothing in the game reads it.</summary>
     public int endTimerValue;
 }

@@ -18,7 +18,9 @@ public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
     private Profile? shown;
+    /// <summary>The values of <see cref="Now"/> that the page shows.</summary>
     private (string? Name, bool InMiles, string? ClanId) written;
+    /// <summary>When the likes are written anew.</summary>
     private double likesDueAt;
 
     /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of the player whom it shows.</summary>
@@ -35,7 +37,7 @@ public sealed partial class ProfilePage : Component
 
     protected override void OnWake()
     {
-        Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
+        Object.Add<FriendWatch>(watch => watch.Refresh = ShowWhereabouts);
         Object.Add<OutsideWatch>(watch => watch.Look = () =>
             shown is { IsLocal: false } ? SocialServices.Now.Profile.LoadProfile(shown.Id, ProfileConstraints.Default) : Task.CompletedTask);
     }

@@ -18,7 +18,8 @@ public sealed partial class UiController
     private void TellNotes()
     {
         if (currentScreenID != ScreenId.Main || !Identity.Now.IsLoaded) return;
-        if (!hasLookedForNews)
+        var hasJustCome = !hasLookedForNews;
+        if (hasJustCome)
         {
             hasLookedForNews = true;
             var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
@@ -26,10 +27,11 @@ public sealed partial class UiController
             if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
                 && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
                 Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
-            TellPopularity().ByItself();
         }
         // Also what came while another screen was open.
         if (Social.Now.Notifications.Count > 0) AnimationManager.instance?.ShowNotificationsFromStack();
+        // Comes last: the answer may be there at once, and the other notes would take its place before anybody has read it.
+        if (hasJustCome) TellPopularity().ByItself();
     }
 
     private async Task TellPopularity()

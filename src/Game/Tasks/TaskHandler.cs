@@ -90,6 +90,7 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>Called when another player has left the task.</summary>
     protected virtual void Forget(LerpCar member) => Members.Remove(member);
 
+    /// <summary>Starts a routine of the task. An error in it ends the task.</summary>
     protected Routine Step(IEnumerator work)
     {
         var routine = StartRoutine(work);
@@ -120,6 +121,7 @@ public abstract partial class TaskHandler : NetworkComponent
         placed.Add(arrows.Object);
     }
 
+    /// <summary>Marks a place on the driving screen.</summary>
     protected void PointTo(Vector3 place)
     {
         if (Hud is not { } hud) return;
@@ -134,6 +136,7 @@ public abstract partial class TaskHandler : NetworkComponent
 
     protected void HidePointer() => waypoint.Alive()?.SetEnabled(false);
 
+    /// <summary>Lets a thing last as long as this handler: it is destroyed with it.</summary>
     protected T Put<T>(T thing) where T : Component
     {
         placed.Add(thing.Object);

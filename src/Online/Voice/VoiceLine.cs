@@ -121,7 +121,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             }
             catch (Exception fault)
             {
-                // This is tried again every second, but the same fault is logged only once.
+                // A lost relay is asked for again every second, but the same fault is logged only once.
                 if (fault.Message != lastFault && !closing) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
                 lastFault = fault.Message;
             }

@@ -83,7 +83,7 @@ internal static class MapScene
         foreach (var stand in map.Props) Loosen(root, stand, litter);
         Breakables.AddTo(root, map.Props, looks, litter);
         Probes.Add("knocked", static () => Scenes.All<CollisionHandler>().Count(static thing => thing.IsReturning));
-        if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
+        if (map.Hills.Side > 0) root.Add<ShownHills>(shown => shown.Hills = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
         if (shining.Length > 0) root.Add<LampsOnCars>(lamps => (lamps.Lamps, lamps.Look) = (shining, look));
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
@@ -136,7 +136,7 @@ internal static class MapScene
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
         match.IsLost = new MapRim(design, map.Hills).IsLost;
-        match.IsTaken = root.Get<Breakables>()!.StandIn;
+        match.IsTaken = root.Get<Breakables>()!.IsTaken;
         match.IsSnowy = design.IsSnowy;
         return match;
 
@@ -181,11 +181,11 @@ internal static class MapScene
     private static void Loosen(SceneObject root, PropStand stand, Litter litter)
     {
         var prop = stand.Prop;
-        if (prop.Ride is { } ride)
+        if (prop.AddMovingParts is { } addTo)
         {
             var moving = new SceneObject(stand.Kind, root);
             moving.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
-            ride(moving);
+            addTo(moving);
         }
         if (prop.Weight == 0 || prop.Solid is not { } size) return;
         var thing = new SceneObject(stand.Kind, root);
@@ -215,6 +215,8 @@ internal static class MapScene
     internal static SolidMesh[] Harden(MapModel map) =>
         [.. map.Solids.AsParallel().AsOrdered().Select(static solid => new SolidMesh(new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] }))];
 
+    /// <summary>Adds what cars drive on and bump into.</summary>
+    /// <param name="ground">What <see cref="Harden"/> has made of the map.</param>
     internal static void Carry(SceneObject root, MapModel map, SolidMesh[] ground)
     {
         // Set before anything is made of these surfaces: a solid thing keeps the friction that it begins with.

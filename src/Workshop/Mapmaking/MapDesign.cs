@@ -7,8 +7,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed record MapDesign
 {
     /// <summary>
-    /// The map that this one is a variant of. Whatever its own file names replaces the same entry of the other one, and <see cref="More"/> is added
-    /// to it.
+    /// The map that this one is a variant of. Each entry of the variant's file replaces the same entry of that map's file, and <see cref="More"/> adds
+    /// to what stands there.
     /// </summary>
     public string VariantOf { get; init; } = "";
 
@@ -50,6 +50,7 @@ internal sealed record MapDesign
 
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
+    /// <summary>The time of the day at which the map is shown unless another one is asked for.</summary>
     public string Time { get; init; } = "dusk";
 
     /// <summary>Places from which the map looks its best, each [x, y, z] of the eye and of what it looks at; the first is the map's preview.</summary>
@@ -151,7 +152,7 @@ internal sealed record RouteDesign
     public string? Next { get; init; }
 }
 
-/// <summary>A single thing that one remembers.</summary>
+/// <summary>A thing that has a place of its own in the design, unlike <see cref="DressingDesign"/>.</summary>
 internal sealed record LandmarkDesign
 {
     public string Kind { get; init; } = "";
@@ -230,7 +231,7 @@ internal sealed record DeckDesign
     public bool Boards { get; init; }
 }
 
-/// <summary>A line on the ground through its points, an arc, or a name.</summary>
+/// <summary>Paint on the ground: a line or a field, a sign to read from above, or tyre marks.</summary>
 internal sealed record PaintDesign
 {
     /// <summary>[x, z].</summary>

@@ -11,6 +11,7 @@ internal static class MapFile
         var plan = Task.FromResult(new MatchPlan());
         var map = ListFile.Open(file, from =>
         {
+            // Parsing the plan takes a while, so it runs beside the reading of all else.
             var text = from.ReadString();
             plan = Task.Run(() => JsonSerializer.Deserialize<MatchPlan>(text, DataFile.Format)!);
             return new MapModel

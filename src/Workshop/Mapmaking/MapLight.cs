@@ -8,6 +8,7 @@ internal sealed class MapLight
     private const float BrightestLamp = 3;
     private readonly ShadeGrid tops;
     private readonly float highest;
+    /// <summary>For each square of the ground the lamps that shine on it; empty by day.</summary>
     private readonly Dictionary<(int, int), List<MapLamp>> lamps = [];
 
     public MapLight(MapModel map, SkyLook sky)

@@ -25,9 +25,10 @@ internal sealed record MapModel
     public List<MapBox> Boxes { get; init; } = [];
     public List<PropStand> Props { get; init; } = [];
     public List<MapLamp> Lamps { get; init; } = [];
+    /// <summary>What throws long shadows.</summary>
     public ShadeGrid Heights { get; init; } = new();
 
-    /// <summary>What cameras must not look through: the land, in a city with its houses; empty where nothing is high enough.</summary>
+    /// <summary>What hides things behind it, which then need not be drawn: the land, in a city with its houses; empty where nothing is high enough.</summary>
     public ShadeGrid Hills { get; init; } = new();
     public MatchPlan Plan { get; init; } = new();
 }
@@ -58,14 +59,14 @@ internal readonly record struct PropStand(string Kind, int Variant, Vector3 Plac
     public Prop Prop => IsSnowy ? SnowCover.Find(Kind, Variant) : PropShop.Find(Kind)[Variant];
 }
 
-/// <summary>Where the light of a street lamp or a lit window hangs. Lamps in tunnels burn by day, too.</summary>
+/// <summary>Where the light of a lamp or a lit window hangs. Some lamps burn by day, too: those in tunnels and other dark places.</summary>
 internal readonly record struct MapLamp(Vector3 Place, float Range, bool IsAlwaysOn = false)
 {
     /// <summary>How far the light of a window reaches over the pavement.</summary>
     public const float Window = 5;
 }
 
-/// <summary>How high the land and the houses reach: enough to know where their long shadows fall.</summary>
+/// <summary>How high the land reaches, or the land with large things on it, every few metres: enough for long shadows, and for what hides what.</summary>
 internal sealed record ShadeGrid
 {
     public const float Spacing = 5;

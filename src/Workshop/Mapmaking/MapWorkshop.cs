@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal static class MapWorkshop
 {
     private static readonly ConcurrentDictionary<string, MapDesign> Designs = [];
-    private static readonly ConcurrentDictionary<string, Lock> Benches = [];
+    private static readonly ConcurrentDictionary<string, Lock> BuildLocks = [];
 
     /// <summary>The names of all maps that have a design.</summary>
     public static IEnumerable<string> Maps =>
@@ -20,7 +20,7 @@ internal static class MapWorkshop
         var file = PathOf(map, map, ".map");
         if (MapFile.Open(file) is { } kept) return kept;
         // The same map may be asked for again while it is being made, for its picture for example. The second caller waits instead of making it, too.
-        lock (Benches.GetOrAdd(map, static _ => new Lock()))
+        lock (BuildLocks.GetOrAdd(map, static _ => new Lock()))
         {
             if (MapFile.Open(file) is { } done) return done;
             var made = MapBuilder.Build(Design(map));

@@ -5,18 +5,21 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>
-/// The reflections in wet streets: every lit front, sign and lamp once more, upside down below the ground. The shader "Neon/Mirrored" draws them onto
-/// the road.
+/// The reflections in wet streets and on the hosed floor of a stadium: every lit front, sign and lamp once more, upside down below the ground. The
+/// shader "Neon/Mirrored" draws them onto the road.
 /// </summary>
 internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<PropStand> props)
 {
-    /// <summary>Higher lights are left out: their reflections would lie beyond the houses across the street.</summary>
+    /// <summary>Fronts and signs that begin higher are left out: their reflections would lie beyond the houses across the street.</summary>
     private const float Highest = 22;
 
     /// <summary>How many metres the mirror lies above the asphalt, so that no bump hides the reflections.</summary>
     private const float Lift = 0.05f;
 
-    /// <summary>Each corner stores the height of its street in its colour's alpha, in steps of 5 cm.</summary>
+    /// <summary>
+    /// Each corner stores the height of its street in its colour's alpha, as a share of this height in metres: in steps of 5 cm. The shaders
+    /// have the same number.
+    /// </summary>
     private const float Scale = 12.75f;
     private static readonly Color LampGlow = Color.Hex("#FFDDB8");
     private readonly MeshBook book = new(design.Reach);
@@ -31,6 +34,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         if (Level is not { } level) return pieces;
         foreach (var piece in pieces)
             if (piece is { Sight: Sight.Building, Material: "Neon" or "Night floors" }) Mirror(piece, level);
+        // Only lamps that are bright enough for a street.
         foreach (var stand in props)
             if (stand.Prop is { Lamp: { } lamp, LampRange: > 10 }) Streak(stand, lamp);
         return [.. pieces.Select(static piece => piece.Material is "Road" or "Paving" ? piece with { Material = "Wet " + piece.Material } : piece),
@@ -76,7 +80,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
     }
 
-    /// <summary>An upright quad; its corners run around it.</summary>
+    /// <summary>Adds the reflection of an upright quad, whose corners run around it.</summary>
     private void Board(Mesh mesh, int[] corners, string material, float level, Sight sight = Sight.Mirror)
     {
         // Turns the corners until the first and the last one are the lower ones. Faces that lie flat have no reflection.

@@ -11,7 +11,8 @@ public sealed partial class Tarvo_Camera
     private const float FarthestKnock = 0.8f;
     // A wall throws the camera like a body so many times as heavy as the car.
     private const float WallWeight = 5;
-    private const float TremblesASecond = 9;
+    // As NoiseFrequency: about three trembles a second.
+    private const float TrembleFrequency = 9;
     // Degrees, by the speed in km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (60, 0), (100, 0.05f), (140, 0.1f), (240, 0.24f), (350, 0.4f));
 
@@ -52,7 +53,7 @@ public sealed partial class Tarvo_Camera
         foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.virtCam, Views.fpsVirtCam])
         {
             view.NoiseAmplitude = Maths.Lerp(view.NoiseAmplitude, trembles, 6 * Clock.FrameTime);
-            view.NoiseFrequency = TremblesASecond;
+            view.NoiseFrequency = TrembleFrequency;
         }
     }
 

@@ -39,6 +39,7 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
         ApplyVolume();
     }
 
+    /// <summary>Mutes the player's microphone, or lets him speak unless voices are off.</summary>
     public void MuteInputDevice(bool value)
     {
         value |= Volume <= Off;

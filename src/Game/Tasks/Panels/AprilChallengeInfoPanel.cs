@@ -50,6 +50,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
         }
         var canTakePart = Task.RefusalOfCar is null;
         var states = Task.CommandTypes.Select(type => (CommandDetector.IsFound(type), detector.ExistCheats(type))).ToArray();
+        // The panel is filled anew only when something of this has changed.
         var now = Task.Name + canTakePart + string.Concat(states);
         if (now == shown) return;
         shown = now;

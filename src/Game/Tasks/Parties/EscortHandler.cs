@@ -118,8 +118,12 @@ public sealed class EscortHandler : PartyHandler
         if (offRadius > Config.radiusFailDelay) Fail("escort_failReason_tooFarFromVIP");
     }
 
-    private void ShowMembers() => List.Show(Members, member => member == vip ? ("VIP", Theme.Gold)
-        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? (Distances.Tell(away), Theme.Bad) : ("", Theme.Text));
+    private void ShowMembers() => List.Show(Members, member =>
+    {
+        if (member == vip) return ("VIP", Theme.Gold);
+        var away = Vector3.Distance(member.Position, vip!.Position);
+        return away > Config.escortRadius ? (Distances.Tell(away), Theme.Bad) : ("", Theme.Text);
+    });
 
     private void Arrive()
     {
@@ -173,8 +177,10 @@ public sealed class EscortHandler : PartyHandler
         var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));
         if (paid > 0)
             foreach (var member in Members) member.CarVFX?.EnableVFX<GetCoin>();
-        var row = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
-        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. row < 0 ? [] : Config.rewardTable[row].rewards[1..]] }, Medal.InRow(row),
+        // The silver tells which row of the table is reached: its medal, and what it pays besides.
+        var reached = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
+        TaskReward[] besides = reached < 0 ? [] : [.. Config.rewardTable[reached].rewards[1..]];
+        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. besides] }, Medal.InRow(reached),
             [.. Members.Select(static member => member.Owner).OfType<RoomPlayer>().Select(player => new PartyResult(0, player, player == TaskHolderPlayer ? "VIP" : ""))],
             Config.endTimeout));
     }

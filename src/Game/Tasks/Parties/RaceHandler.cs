@@ -42,7 +42,10 @@ public sealed class RaceHandler : PartyHandler
 
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
     private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
-    // Measured by the room's clock: it goes on while a game hangs, as the others do.
+    /// <summary>
+    /// The player's result so far: seconds, or points in a drift, which a tandem gives only for sliding close to another car. Seconds are measured by the
+    /// room's clock, which goes on while this game hangs.
+    /// </summary>
     private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began)
         : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
@@ -119,6 +122,7 @@ public sealed class RaceHandler : PartyHandler
             GameManager.Instance!.currentGameMode.LetCarsPass(Config.maxTaskTime);
             return;
         }
+        // In a tandem this trick is done along other cars instead of walls.
         Drift.currentDriveSkill = SkillType.KissTheWall;
         Hud?.DriftPanelSkills.Follow(tricks, Config.TaskIcon);
         Hud?.leftList.Holds(together = Put(ChallengePanel.Make()));
@@ -157,14 +161,24 @@ public sealed class RaceHandler : PartyHandler
     private void ShowMembers()
     {
         nextLook = ElapsedTime + SecondsBetweenLooks;
-        if (IsDrift && !isLocalPlayerFinished && IsTaskActive && RoomClient.Current.LocalPlayer is var self && self.GetScore() != (int)OwnScore) self.SetScore((int)OwnScore);
+        if (IsDrift && !isLocalPlayerFinished && IsTaskActive) TellOwnPoints();
         together?.Show(Config, Members.Sum(static member => member.Owner!.GetScore()));
         foreach (var member in Members) ways[member].Look(member.Position);
-        List.Show([.. Members.OrderByDescending(Worth)], member => finished.TryGetValue(member.Owner!, out var result) ? (Tell(result), Theme.Good)
-            : (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text));
+        List.Show([.. Members.OrderByDescending(Worth)], member =>
+        {
+            if (finished.TryGetValue(member.Owner!, out var result)) return (Tell(result), Theme.Good);
+            return (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text);
+        });
 
         // Who has arrived stands before all who are still driving, whose share of the way is 1 at most.
         float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
+    }
+
+    /// <summary>Lets the others see the points that the player has so far.</summary>
+    private void TellOwnPoints()
+    {
+        var (self, points) = (RoomClient.Current.LocalPlayer, (int)OwnScore);
+        if (self.GetScore() != points) self.SetScore(points);
     }
 
     // Players who race together count how many of them have arrived; those who drift together, the sum of their points.

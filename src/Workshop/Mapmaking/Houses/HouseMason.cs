@@ -48,7 +48,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         for (var step = 0; step <= kind.Steps; step++)
         {
             var to = step == kind.Steps ? height : from + MathF.Round((height - from) / Floor * (0.45f + random.NextSingle() * 0.2f)) * Floor;
-            Walls(kind.Facade, lot, inset, from, to, tint, corner => shift + new Vector2(corner.Along / 12, -corner.Up / (Floor * 4)), 3);
+            Walls(kind.Facade, lot, inset, from, to, tint, corner => shift + new Vector2(corner.Along / 12, -corner.Up / (Floor * 4)), piece: 3);
             if (kind.HasGable) Gable(lot, to, tint);
             else Top(kind, lot, inset, to, step == kind.Steps);
             (from, crest, inset) = (to, inset, inset + 2.2f + random.NextSingle() * 1.5f);
@@ -62,12 +62,12 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn, Footing);
     }
 
-    /// <summary>Shops with their awnings, an entrance hall, or gates for trucks.</summary>
+    /// <summary>Shops with their awnings, an entrance hall, nightclubs, or gates for trucks.</summary>
     private void StreetLevel(HouseKind kind, Lot lot, Color tint)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces;
         var first = random.Next(Pieces);
-        // Offices let a part of their street floor to shops.
+        // Two of five office towers have shops in place of their entrance hall.
         var hasShops = kind.Street == MapMaterials.StreetFloors.Shops || kind.Street == MapMaterials.StreetFloors.Halls && random.Next(5) < 2;
         var top = (hasShops ? MapMaterials.StreetFloors.Shops : kind.Street) / (float)MapMaterials.StreetFloors.Rows;
         // Below the pavement, the wall repeats the lowest line of the picture.
@@ -164,6 +164,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         }
     }
 
+    /// <summary>An iron fire escape on the front: a landing on each floor, and a flight of stairs from one to the next.</summary>
     private void Stairs(Lot lot, float street, int floors)
     {
         var iron = Color.Hex("#2E3236");
@@ -187,7 +188,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
             page.Add(Shapes.Box(size), Maths.Pose(lot.At(across, -0.62f - outwards, up), Maths.FromAngles(0, lot.Turn, roll), Vector3.One), iron);
     }
 
-    /// <summary>A piece of cloth, which is drawn from both sides.</summary>
+    /// <summary>A thin sheet that is seen from both sides.</summary>
     private static void Both(MeshPage page, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
@@ -197,10 +198,11 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         int Corner(Vector3 place, int sign) => page.Corner(place, normal * sign, Vector2.Zero, color);
     }
 
-    /// <summary>A corner of a wall: metres along it in whole windows, and above its foot.</summary>
+    /// <summary>A corner of a wall: metres along it, stretched so that whole pieces of its picture fit, and metres above its foot.</summary>
     private readonly record struct WallCorner(float Along, float Up);
 
     /// <summary>Four walls between two heights, in whole pieces of the picture on them.</summary>
+    /// <param name="piece">The width in metres of a window, or of whatever else the picture repeats.</param>
     private void Walls(string material, Lot lot, float inset, float from, float to, Color tint, Func<WallCorner, Vector2> picture, float piece)
     {
         var (half, front, back) = (lot.Width / 2 - inset, inset, lot.Depth - inset);
@@ -237,7 +239,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         }
     }
 
-    /// <summary>A ledge and a roof behind a parapet; on the highest roof also what a big house has there.</summary>
+    /// <summary>A ledge and a roof behind a parapet; on the highest roof also a hut and vents, and on some a water tank or a mast.</summary>
     private void Top(HouseKind kind, Lot lot, float inset, float height, bool isLast)
     {
         var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
@@ -254,7 +256,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
         };
         book.At(Sight.Building, "Plain", lot.Middle).Near.Add(surface, Maths.Pose(middle, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Roof);
         if (!isLast) return;
-        Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, height > 20);
+        Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, isSeenFar: height > 20);
         for (var i = 0; i < 3; i++)
             Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f),
                 Grey, isSeenFar: false, Sight.Dressing);

@@ -8,6 +8,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
 {
     private const float Cell = 40;
     private readonly Random random = new(design.Seed + 1);
+    /// <summary>By square: the lots of all houses so far, and of what stood there before them.</summary>
     private readonly Dictionary<(int, int), List<Lot>> built = [];
     private readonly List<Lot> houses = [];
 
@@ -68,7 +69,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     private DistrictDesign? DistrictAt(Vector2 place) =>
         design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0);
 
-    /// <summary>A house stands on open ground that is not needed for anything else; its foot is as high as the ground there.</summary>
+    /// <summary>Whether a lot is free and fairly level. If so, it is raised to the highest ground in it, on which the house then stands.</summary>
     private bool Fits(ref Lot lot)
     {
         var (low, high) = (float.MaxValue, float.MinValue);
@@ -90,7 +91,9 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         return true;
     }
 
-    /// <summary>Whether a bridge is over a place, or this close beside it. For raised roads another distance counts.</summary>
+    /// <summary>Whether a place lies under a bridge or close beside it.</summary>
+    /// <param name="besideRaised">How many metres beside a raised road still count.</param>
+    /// <param name="beside">The same for all other bridges.</param>
     private bool IsUnderBridge(Vector2 place, float besideRaised, float beside)
     {
         foreach (var section in net.Sections)

@@ -80,7 +80,7 @@ internal sealed class Canyon : Land
         var mesa = (PlaneNoise.Layers(place * 0.0034f, 2, Seed + 50) - Design.Land.Number("open", 0) - tier * 0.12f) * 210;
         var behind = Math.Min(road - 8 - width * (1 - gate) - ledge, Maths.LerpFree(mesa, 50 - tier * 26, gate));
         if (tier < 2) foreach (var tower in towers) behind = Math.Max(behind, BehindTower(tower, place) + 32 - tier * 16);
-        // The rim keeps cars in.
+        // The two lower steps also run around the whole map and keep cars in; the highest one ends before them.
         var rim = Outside(place) + 55 + 30 * PlaneNoise.At(place * 0.006f, Seed + 27);
         behind = tier < 2 ? Math.Max(behind, rim - tier * 26) : Math.Min(behind, -rim - 12);
         // Each step keeps 9 m more away from roads, yards and things than the one below it.
@@ -98,6 +98,7 @@ internal sealed class Canyon : Land
     }
 
     /// <summary>Tablelands beyond the part in which one drives.</summary>
+    /// <param name="higher">0 for a tableland itself; above 0 for the smaller one on top of it.</param>
     private float BehindHorizon(Vector2 place, float higher) =>
         Math.Min((PlaneNoise.Layers(place * 0.0028f, 2, Seed + 71) - 0.06f - higher) * 330, Outside(place) - 170 - higher * 100);
 

@@ -17,24 +17,24 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
     private const float WaterDepth = 4, Shallow = 0.3f;
 
-    /// <summary>How deep the feet of mountains lie below all water.</summary>
-    private const float PeaksFrom = 9;
-    /// <summary>The height from which on they are drawn as mountains.</summary>
+    /// <summary>How many metres below zero the feet of mountains lie, so that those of islands are under water.</summary>
+    private const float PeakFootDepth = 9;
+    /// <summary>The height from which on mountains are drawn as such.</summary>
     private const float Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 
-    /// <summary>How far the green belt reaches into the city, across and along.</summary>
+    /// <summary>How many metres the green belt reaches into the city: from east and west, and from north and south.</summary>
     private const float BeltAcross = 105, BeltAlong = 175;
 
-    /// <summary>Mountains are green up to steeper slopes than banks.</summary>
+    /// <summary>On maps with mountains, green holds on to steeper slopes.</summary>
     public override float RockFrom(Vector3 place) => Design.Land.Peaks.Length > 0 ? 0.74f : base.RockFrom(place);
 
-    /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
+    /// <summary>Whether grass grows wherever no area has another use, also on steep banks.</summary>
     private bool IsMeadow => Design.Land.Number("meadow", 0) > 0;
 
     private bool HasRain => Design.Land.Number("rain", 0) > 0;
 
-    /// <summary>Over how many metres the land slopes down into open water; 0 where it ends in a bank.</summary>
+    /// <summary>Over how many metres the land slopes down into the sea; 0 on maps without a beach.</summary>
     private float Shore => Design.Land.Number("shore", 0);
 
     protected override float Wild(Vector2 place)
@@ -66,7 +66,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             var share = 1 - Vector2.Distance(place, new Vector2(peak[0], peak[1])) / peak[3];
             if (share <= 0) continue;
             var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * (2.6f / peak[3]), 2, Seed + (int)peak[0])) * 2.4f;
-            highest = Math.Max(highest, peak[2] * share * (0.5f + 0.35f * share + 0.5f * ridge * Maths.Smooth(share * 3)) - PeaksFrom);
+            highest = Math.Max(highest, peak[2] * share * (0.5f + 0.35f * share + 0.5f * ridge * Maths.Smooth(share * 3)) - PeakFootDepth);
         }
         return highest;
     }
@@ -114,7 +114,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         return IsGreen(flat, roadDistance) ? Grass()
             : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + PlaneNoise.Layers(flat * 0.03f, 2, Seed + 3)));
 
-        // Dark and smooth where waves have just been, then pale, with the tops of its ripples bleached.
+        // Dark where waves have just been, and pale further up.
         GroundLook Beach()
         {
             var color = Color.Lerp(Ochre, Golden, 0.62f + 1.5f * PlaneNoise.Layers(flat * 0.06f, 3, Seed + 4));
@@ -122,7 +122,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             return new GroundLook("Shore", "Asphalt", Color.Lerp(Washed, color, dry));
         }
 
-        // Wide meadows are of many colours, mown ones of few.
+        // Meadows are of many colours, the lawns of a city of two.
         GroundLook Grass() => new(roadDistance < Design.Land.Number("mown", 0) ? "Lawn" : "Grass", "Grass", IsMeadow
             ? Color.Lerp(Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.4f + 1.6f * PlaneNoise.Layers(flat * 0.02f, 2, Seed + 8)), Clover, Clumps(flat)), Withered, Design.Land.Number("withered", 0))
             : Color.Lerp(HasRain ? WetLawn : Lawn, HasRain ? WetClover : DryLawn, 0.42f + 1.5f * PlaneNoise.Layers(flat * 0.026f, 3, Seed + 8)));
@@ -141,7 +141,10 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             Color.Lerp(rock, Color.Lerp(green, Firn, white), cover).WithAlpha(cover));
     }
 
-    /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>
+    /// <summary>
+    /// Whether grass grows where no area says otherwise: all over a meadow; in a city on the belt around it, on its hill, in gardens, and in courtyards
+    /// far from the streets, but not between warehouses or the houses of the night city.
+    /// </summary>
     private bool IsGreen(Vector2 place, float roadDistance)
     {
         const float Courtyard = 27;

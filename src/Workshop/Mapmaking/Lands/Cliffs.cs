@@ -3,7 +3,8 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 /// <summary>A line along which the land rises at once, as a wall.</summary>
 /// <param name="Behind">About how many metres a place lies behind the foot of the wall; below zero before it.</param>
 /// <param name="Height">How high the wall is there.</param>
-/// <param name="Half">Half the side of the square in which the wall is searched, and the size of the cells of that search.</param>
+/// <param name="Half">Half the side of the square around the map's middle in which the wall is searched.</param>
+/// <param name="Cell">The size of the cells of that search in metres: the wall's columns stand about as far apart.</param>
 internal sealed record LandStep(Func<Vector2, float> Behind, Func<Vector2, float> Height, float Half, float Cell)
 {
     /// <summary>How high rubble and sand lie against the foot of a wall.</summary>
@@ -13,7 +14,7 @@ internal sealed record LandStep(Func<Vector2, float> Behind, Func<Vector2, float
     public float At(Vector2 place)
     {
         var behind = Behind(place);
-        // This slope stands in for walls that are too small to be traced, and is hardly more than a bump.
+        // The slope behind the rock. Walls that are too small to be traced have no rock: of them only this is seen, hardly more than a bump.
         return behind > 0 ? Scree + Height(place) * Maths.Smooth(behind / 3) : Scree * Maths.Smooth(1 + behind / 7.5f);
     }
 }
@@ -24,7 +25,7 @@ internal sealed record LandStep(Func<Vector2, float> Behind, Func<Vector2, float
 /// </summary>
 internal sealed class Cliffs
 {
-    /// <summary>The wall's depth in the ground, as a share of the spacing of its columns.</summary>
+    /// <summary>How far a wall's edge lies behind its foot, as a share of the spacing of its columns.</summary>
     private const float Depth = 0.42f;
     private readonly Land land;
     private readonly List<Wall> walls = [];
@@ -152,6 +153,7 @@ internal sealed class Cliffs
             // Under an overhang lies shade, at the foot the dust of the ground.
             var above = i + 1 < layers.Length ? layers[i + 1].Layer.Out : layer.Out;
             Face(bottomA, topA, topB, bottomB, i == 0 ? 0.86f : 0.97f, above > layer.Out + 0.3f ? 0.66f : 1.03f);
+            // Cars only ever touch the foot of a wall.
             if (from < low + 5)
             {
                 book.Solid("Concrete", bottomA, topA, topB);
@@ -181,6 +183,8 @@ internal sealed class Cliffs
         }
     }
 
+    /// <summary>The surface of a column at some height.</summary>
+    /// <param name="stand">How far the layer there stands out.</param>
     private static Vector3 Skin(Column column, float height, float stand, float spacing)
     {
         var y = Math.Clamp(height, column.Foot.Y - 0.4f, column.Edge.Y);

@@ -28,6 +28,7 @@ internal static class Contours
                 for (var i = 0; i < 4; i++)
                 {
                     if (!IsHigh(corners[i]) || IsHigh(corners[(i + 1) % 4])) continue;
+                    // The line leaves by the next side, clockwise, that leads from a low corner to a high one.
                     var end = (i + 3) % 4;
                     while (IsHigh(corners[end]) || !IsHigh(corners[(end + 1) % 4])) end = (end + 3) % 4;
                     next[SideOf(x, z, i)] = SideOf(x, z, end);

@@ -39,7 +39,7 @@ internal sealed class Floor
         float Side(Vector3 from, Vector3 to) => (to.X - from.X) * (place.Y - from.Z) - (to.Z - from.Z) * (place.X - from.X);
     }
 
-    /// <summary>The lowest ground under a thing of some size; false where it would hang over an edge.</summary>
+    /// <summary>The lowest ground under a thing of some size; false where that ground is too steep, or where part of it is road or missing.</summary>
     /// <param name="steep">How far the ground may rise below the thing, as a share of its radius.</param>
     public bool Under(Vector2 place, float radius, out float height, out Vector3 normal, float steep = 0.55f)
     {

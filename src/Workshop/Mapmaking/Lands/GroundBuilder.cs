@@ -15,8 +15,6 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 
     /// <summary>How much the edges between the faces of rock are smoothed.</summary>
     private const float Worn = 0.8f;
-    /// <summary>The same for crags, whose edges are sharper.</summary>
-    private const float Broken = 0.72f;
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 900;
@@ -91,11 +89,11 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         Outline(look, new Spot(points[a], normals[a]), new Spot(points[b], normals[b]), new Spot(points[c], normals[c]), normal);
     }
 
-    /// <summary>Cuts a triangle where meadow, rock and snow meet, so that each ends in a clean line.</summary>
+    /// <summary>Draws a triangle. Where the land has outlines, it is cut along the border between rock and what grows or lies beside it.</summary>
     private void Outline(GroundLook whole, Spot a, Spot b, Spot c, Vector3 face)
     {
         var (ofA, ofB, ofC) = land.HasOutlines ? (LookAt(a), LookAt(b), LookAt(c)) : (whole, whole, whole);
-        // A single steep face among snow is drawn as snow, too.
+        // Yards have borders of their own, so nothing is cut there.
         if (!ofA.IsWild || !ofB.IsWild || !ofC.IsWild) Draw(whole, [a, b, c], face);
         else if (ofA.Material == ofB.Material && ofB.Material == ofC.Material) Draw(whole.IsRock && ofA.IsRock ? ofA : whole, [a, b, c], face);
         else if (ofB.Material == ofC.Material) Part(ofA, ofB, a, b, c);
@@ -135,7 +133,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return Spot.Between(a, b, (low + high) / 2);
     }
 
-    /// <summary>Corners clockwise as one looks at them, of a piece that is flat and looks the same everywhere.</summary>
+    /// <summary>Draws a flat piece that looks the same everywhere; its corners run clockwise as seen from the front.</summary>
     private void Draw(GroundLook look, ReadOnlySpan<Spot> corners, Vector3 normal)
     {
         // Behind the stands of a stadium nobody drives: that land is drawn in one go.
@@ -148,8 +146,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             var (place, smooth) = spot;
             if (look.IsRock)
             {
-                // Worn by wind and ice, or broken: edges are still seen, but light flows over them, and snow or sand ends softly.
-                var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, look.Material == "Crag" ? Broken : Worn));
+                // Wind and ice have worn the rock: edges are still seen, but light flows over them, and snow or sand ends softly.
+                var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, Worn));
                 var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom(place) - 0.01f) }, land.DistanceToRoad(Flat(place)));
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
@@ -161,6 +159,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         }
     }
 
+    /// <summary>Makes a triangle solid, unless it lies so far out that no car gets there.</summary>
     private void Carry(string surface, Vector3 a, Vector3 b, Vector3 c)
     {
         var middle = (a + b + c) / 3;
@@ -217,6 +216,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return true;
     }
 
+    /// <summary>Points all over the open land, close together where it is rough or near a road.</summary>
     private IEnumerable<Vector3> Wild()
     {
         var side = (int)MathF.Ceiling((design.Reach + Beyond) / Largest);
@@ -236,14 +236,16 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         Vector2 Shift(Vector2 corner) => corner + new Vector2(PlaneNoise.At(corner * 0.37f, 91), PlaneNoise.At(corner * 0.41f, 92)) * 1.3f;
     }
 
+    /// <summary>Divides a square until its pieces are flat enough, and adds their corners.</summary>
     private void Divide(Vector2 corner, float size, HashSet<Vector2> points)
     {
         var middle = corner + new Vector2(size / 2);
         var away = Math.Max(0, land.DistanceToRoad(middle) - size * 0.7f);
         var outside = Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Y)) > design.Reach + 80;
+        // The sides of the smallest and the largest squares, and how far the land may differ from a flat piece; all in metres.
         var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f)
             : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f)
-            : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
+            : (4f, 32f, 1.5f);
         if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
         if (land.IsOverTunnel(middle)) (largest, tolerance) = (Math.Min(largest, 16), 0.6f);
         if (size > smallest && (size > largest || Error() > tolerance))

@@ -35,6 +35,7 @@ public static class GroundSurvey
                 continue;
             }
             heights[i] = hit.Point.Y;
+            // Where the game rescues a car, it is put back onto a road.
             isRoad[i] = hit.Collider.Surface?.Name == "Asphalt" || isRescued?.Invoke(hit.Point) == true;
         }
         if (holes.Count > 0) yield return $"the ground has {holes.Count} holes, one at {holes[0]}";

@@ -7,10 +7,10 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 internal readonly record struct GroundLook(string Material, string Surface, Color Color)
 {
     /// <summary>Drawn in layers that run level.</summary>
-    public bool IsRock => Material is "Rock" or "Crag" or "Massif";
+    public bool IsRock => Material is "Rock" or "Massif";
 
     /// <summary>How many metres of a wall the picture on it covers, in height and width.</summary>
-    public float PictureSize => Material == "Massif" ? RockFace.Size : 40;
+    public float PictureSize => Material == "Massif" ? RockFace.Size : Strata.Period;
 
     /// <summary>Natural ground, which has no sharp borders of its own.</summary>
     public bool IsWild => IsRock || Material == "Grass";
@@ -47,7 +47,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>The land without its steps.</summary>
     public float LowAt(Vector2 place) => roads.DeckOver(place) is { } deck ? Math.Min(OpenAt(place), deck - 1.8f) : OpenAt(place);
 
-    /// <summary>The height at the foot of a step, a place on its line.</summary>
+    /// <summary>The height of the ground at the foot of a step, for a place on the line along which it rises.</summary>
     public float FootAt(Vector2 place, LandStep step)
     {
         var height = LowAt(place) + LandStep.Scree;
@@ -120,7 +120,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>Whether the land is high enough to hide things from cameras.</summary>
     public virtual bool HidesThings => Steps.Count > 0;
 
-    /// <summary>Whether meadow, rock and snow meet in clean lines instead of at the nearest corners of the ground.</summary>
+    /// <summary>Whether rock ends in a clean line against meadow and snow, instead of at the nearest corners of the ground.</summary>
     public virtual bool HasOutlines => false;
 
     /// <summary>By how much the layers of rock lie lower here than elsewhere.</summary>
@@ -129,7 +129,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>The distance to the foot of the nearest wall of rock, as a number below zero; the least number where there is none.</summary>
     public virtual float FromWall(Vector2 place) => float.MinValue;
 
-    /// <summary>1 in the bed of a dry stream.</summary>
+    /// <summary>1 in the bed of a dry stream, less at its edges, and 0 elsewhere.</summary>
     public virtual float WashAt(Vector2 place) => 0;
 
     /// <summary>How much other plants prevail, in spots with clear borders: 0 to 0.8.</summary>

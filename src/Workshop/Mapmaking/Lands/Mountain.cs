@@ -86,7 +86,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return lie.At(place) - 40 + rise - Math.Max(0, rise - Ramparts) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }
 
-    /// <summary>How near a summit is, from 0 to 1: the mountains around it stay low and leave the sky to it.</summary>
+    /// <summary>How near a summit beyond the valley is, from 0 to 1: the mountains around it stay low and leave the sky to it.</summary>
     private float NearSummit(Vector2 place)
     {
         var near = 0f;
@@ -96,14 +96,15 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return near;
     }
 
+    /// <summary>The greater of two heights, rounded where they are alike. The least number as the second one stands for "no mountain here".</summary>
     private static float SoftMax(float a, float b)
     {
-        // The least number stands for a place where b has no mountain.
         const float Soft = 14;
         var blend = Math.Clamp(0.5f + (b - a) / (2 * Soft), 0, 1);
         return b <= float.MinValue / 2 ? a : a + (b - a) * blend + Soft * blend * (1 - blend);
     }
 
+    /// <summary>Leads the land down to a lake and its bed; <paramref name="height"/> is what it would be without the lake.</summary>
     private static float Bank(AreaDesign lake, Vector2 place, float height)
     {
         var away = Areas.Distance(lake.Points, place);

@@ -34,7 +34,7 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
         {
             var (a, b) = (corners[side], corners[(side + 1) % 4]);
             var normal = side switch { 0 => Vector3.UnitZ, 1 => -Vector3.UnitX, 2 => -Vector3.UnitZ, _ => Vector3.UnitX };
-            // The picture of a wall shows four windows, each 3 m wide, on each of four floors.
+            // The picture of a wall shows four windows, each 3 m wide, on each of four floors, each 3.3 m high.
             var length = MathF.Round(Vector2.Distance(a, b) / 3) / 4;
             page.Quad(Corner(a, 0, 0), Corner(a, height, 0), Corner(b, height, length), Corner(b, 0, length));
 

@@ -15,7 +15,7 @@ internal static class Strata
         new(36f, "#BD6646", 0.2f),
     ];
 
-    /// <summary>The borders of all layers between two heights, from below, each with the layer above it.</summary>
+    /// <summary>All layers between two heights, lowest first, each with the height at which it begins; for the first one that may lie below.</summary>
     public static IEnumerable<(float Height, Layer Layer)> Between(float low, float high)
     {
         for (var turn = MathF.Floor(low / Period) - 1; turn * Period < high; turn++)

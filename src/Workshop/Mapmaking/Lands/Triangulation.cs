@@ -57,8 +57,8 @@ internal sealed class Triangulation
         Set(triangle, a, b, point, ab, second, third);
         Add(b, c, point, bc, third, triangle);
         Add(c, a, point, ca, triangle, second);
-        Meet(bc, triangle, second);
-        Meet(ca, triangle, third);
+        ReplaceNeighbour(bc, triangle, second);
+        ReplaceNeighbour(ca, triangle, third);
         doubtful.Push(triangle * 3);
         doubtful.Push(second * 3);
         doubtful.Push(third * 3);
@@ -81,12 +81,13 @@ internal sealed class Triangulation
         // The two triangles were joined by the side a-b; now they are joined by the side from point to far.
         Set(mine, a, far, point, theirAfter, other, mineBefore);
         Set(other, far, b, point, theirBefore, mineAfter, mine);
-        Meet(theirAfter, other, mine);
-        Meet(mineAfter, mine, other);
+        ReplaceNeighbour(theirAfter, other, mine);
+        ReplaceNeighbour(mineAfter, mine, other);
         doubtful.Push(mine * 3);
         doubtful.Push(other * 3);
     }
 
+    /// <summary>The triangle in which a point lies.</summary>
     private int Find(int point)
     {
         var triangle = last;
@@ -108,6 +109,7 @@ internal sealed class Triangulation
 
     private static int Next(int side) => side % 3 == 2 ? side - 2 : side + 1;
 
+    /// <summary>Above zero where the way from a over b to c turns left.</summary>
     private double Turn(int a, int b, int c)
     {
         var ((ax, ay), (bx, by), (cx, cy)) = (points[a], points[b], points[c]);
@@ -136,7 +138,7 @@ internal sealed class Triangulation
         (across[at], across[at + 1], across[at + 2]) = (ab, bc, ca);
     }
 
-    private void Meet(int triangle, int old, int neighbour)
+    private void ReplaceNeighbour(int triangle, int old, int neighbour)
     {
         if (triangle < 0) return;
         for (var side = triangle * 3; side < triangle * 3 + 3; side++)

@@ -1,6 +1,8 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Fills the water areas of a map and builds stone quays with railings around them.</summary>
+/// <summary>
+/// Fills the water areas of a map. Around those that are not wild it builds stone quays with railings; on a beach it lays the strip over which waves run.
+/// </summary>
 internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
 {
     private const float Tile = 60;
@@ -69,8 +71,8 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
         var inner = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
-            var (into, from) = (Inwards(points[(i + points.Length - 1) % points.Length], points[i]), Inwards(points[i], points[(i + 1) % points.Length]));
-            inner[i] = points[i] + (into + from) * (Ledge / (1 + Vector2.Dot(into, from)));
+            var (before, after) = (ToWater(points[(i + points.Length - 1) % points.Length], points[i]), ToWater(points[i], points[(i + 1) % points.Length]));
+            inner[i] = points[i] + (before + after) * (Ledge / (1 + Vector2.Dot(before, after)));
         }
         for (var i = 0; i < points.Length; i++)
         {
@@ -87,7 +89,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
 
         static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-        static Vector2 Inwards(Vector2 a, Vector2 b)
+        static Vector2 ToWater(Vector2 a, Vector2 b)
         {
             var direction = Vector2.Normalize(b - a);
             return new Vector2(-direction.Y, direction.X);
@@ -99,16 +101,16 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     {
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
-        var outwards = Vector3.Normalize(Up(d - a, 0));
+        var toWater = Vector3.Normalize(Up(d - a, 0));
         // The slope's corners are cut like those of the ledge, so that no gap opens between two sides.
         var (aFoot, bFoot) = (Up(a - (d - a) * (Ramp / Ledge), top - Drop), Up(b - (c - b) * (Ramp / Ledge), top - Drop));
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            if (page == near) Face(page, aFoot, Up(a, top), Up(b, top), bFoot, Vector3.Normalize(Vector3.UnitY * Ramp - outwards * Drop), Stone);
+            if (page == near) Face(page, aFoot, Up(a, top), Up(b, top), bFoot, Vector3.Normalize(Vector3.UnitY * Ramp - toWater * Drop), Stone);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
-            Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), outwards, Wall);
-            if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
+            Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), toWater, Wall);
+            if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), toWater, Wet);
         }
         book.SolidQuad("Concrete", aFoot, Up(a, top), Up(b, top), bFoot);
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));
@@ -126,13 +128,13 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
         // Posts to moor ships, and lamps close to the railing, where no car gets between them.
         if (number % 4 == 1)
             near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
-        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.77f), top), MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees);
+        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.77f), top), MathF.Atan2(toWater.X, toWater.Z) * Maths.ToDegrees);
 
         void Rail(MeshPage page, float height, float size)
         {
             var (low, high) = (Vector3.UnitY * (height - size), Vector3.UnitY * height);
-            Face(page, from + low, from + high, to + high, to + low, -outwards, Iron);
-            Face(page, to + low, to + high, from + high, from + low, outwards, Iron);
+            Face(page, from + low, from + high, to + high, to + low, -toWater, Iron);
+            Face(page, to + low, to + high, from + high, from + low, toWater, Iron);
         }
     }
 

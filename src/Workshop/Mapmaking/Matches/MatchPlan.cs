@@ -42,7 +42,7 @@ internal sealed record RoutePlan
     public PickupPlan[] Pickups { get; init; } = [];
     public PickupPlan[] DriftPoints { get; init; } = [];
 
-    /// <summary>Lines that bots follow, with a point every 40 m; the first one also guides the player.</summary>
+    /// <summary>Lines that bots follow, with a point every 40 m. The first one also counts as the line of the player's own car.</summary>
     public Vector3[][] Lines { get; init; } = [];
     public BrakePlan[] Brakes { get; init; } = [];
 

@@ -140,7 +140,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
         const float Fastest = 150;
         // Metres before the corner at which a careful driver begins to brake.
         const float Lead = 36;
-        // He should brake until the corner opens, where so many times its speed is possible: a car that accelerates in the middle of it leaves the road.
+        // He brakes until the corner opens so far that this many times its lowest speed is possible. Who accelerates earlier leaves the road.
         const float Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {

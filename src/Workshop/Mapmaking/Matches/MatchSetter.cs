@@ -43,7 +43,7 @@ internal static class MatchSetter
             gearsSpawnPoint = Point("Gears", plan.Gears, group),
             aiPaths = plan.Routes.Length > 0 ? Lines(TrainingOf(plan).Race, group) : [],
         };
-        foreach (var pickup in plan.Routes.SelectMany(route => route.DriftPoints)) Spot(data.driftBoostersParent.Object, pickup, 1);
+        foreach (var pickup in plan.Routes.SelectMany(route => route.DriftPoints)) PickupSlot(data.driftBoostersParent.Object, pickup, 1);
         if (plan.Doll is { } place)
         {
             var doll = DollMaker.Make(place, manager);
@@ -71,7 +71,8 @@ internal static class MatchSetter
             // Pickups are drawn from a bag, in which each kind lies three times.
             return data with { availableBoosters = [.. Enumerable.Repeat(card.Pickups, 3).SelectMany(static kinds => kinds)] };
         }
-        foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99)) Spot(pickups, pickup, card.PickupChance);
+        // The slots of drift points count from 100, so there is room for 99 others.
+        foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99)) PickupSlot(pickups, pickup, card.PickupChance);
         return data with
         {
             // Each race shows its own barriers and hides the others', as one race may follow another.
@@ -169,7 +170,8 @@ internal static class MatchSetter
         return barriers;
     }
 
-    private static void Spot(SceneObject parent, PickupPlan pickup, float weight) =>
+    /// <param name="weight">The chance that the pickup lies there, 0 to 1.</param>
+    private static void PickupSlot(SceneObject parent, PickupPlan pickup, float weight) =>
         Point(pickup.Kind.ToString(), pickup.Place, parent).Object.Add<BoosterChance>(chance => chance.variations =
         [
             new BoosterChance.Chance

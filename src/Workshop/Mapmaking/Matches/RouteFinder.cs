@@ -65,6 +65,7 @@ internal sealed class RouteFinder(RoadNet net)
         return legs;
     }
 
+    /// <summary>The shortest way from one place to the next; it begins with one of the starts. Null if there is none.</summary>
     private List<Leg>? Search(Leg[] starts, (int Section, Vector3 At) from, (int Section, Vector3 At) to)
     {
         var open = new PriorityQueue<List<Leg>, float>();
@@ -99,6 +100,7 @@ internal sealed class RouteFinder(RoadNet net)
         return best;
     }
 
+    /// <summary>Where one can drive on from the end of a section.</summary>
     private IEnumerable<Leg> After(Leg leg)
     {
         var section = net.Sections[leg.Section];

@@ -31,10 +31,10 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     /// <summary>Whether the thing hangs in the air and needs no ground.</summary>
     public bool Flies { get; init; }
 
-    /// <summary>Adds moving parts to the thing's own object.</summary>
-    public Action<SceneObject>? Ride { get; init; }
+    /// <summary>Adds what moves, such as sails or birds, to an object that stands in the thing's place.</summary>
+    public Action<SceneObject>? AddMovingParts { get; init; }
 
-    /// <summary>How much room it takes on the ground.</summary>
+    /// <summary>How many metres around its middle it keeps to itself.</summary>
     public float Radius { get; init; } = 0.5f;
 
     public static Prop Make(Sight sight, Action<Clay> near, Action<Clay>? far = null)

@@ -177,7 +177,7 @@ internal static partial class PropShop
     { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Rubber", Weight = 30, Radius = 1.3f };
 
     /// <summary>The tower from which a lifeguard watches the swimmers.</summary>
-    private static Prop Lifeguard() => Prop.Make(Sight.Building, clay => Tower(clay, true), clay => Tower(clay, false)) with
+    private static Prop Lifeguard() => Prop.Make(Sight.Building, clay => Tower(clay, isNear: true), clay => Tower(clay, isNear: false)) with
     { Solid = new Vector3(2.8f, 5, 2.8f), Surface = "Wood", Radius = 2.2f };
 
     private static void Tower(Clay clay, bool isNear)

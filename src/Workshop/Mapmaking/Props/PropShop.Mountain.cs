@@ -15,6 +15,7 @@ internal static partial class PropShop
     private static Prop Larch(int seed) => Conifer(8.5f + seed * 1.1f, 2 + seed % 3 * 0.2f, "#8F6A2C", LarchLights[seed], seed);
 
     /// <summary>Skirts of needles, one over the other, each dark inside and light where the young twigs are.</summary>
+    /// <param name="wide">The radius of the lowest skirt.</param>
     private static Prop Conifer(float height, float wide, string shade, string light, int seed)
     {
         return Prop.Make(Sight.Forest,
@@ -153,7 +154,7 @@ internal static partial class PropShop
     }, clay => clay.Box("#8F7659", new Vector3(0, 0.75f, 0), new Vector3(3.1f, 0.5f, 0.06f))) with
     { Radius = 1.5f };
 
-    /// <summary>Split logs between two posts, for a long winter.</summary>
+    /// <summary>Firewood between two posts, under a small roof.</summary>
     private static Prop LogPile(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         string[] ends = ["#D8B083", "#C99C6E", "#E2BE92"];

@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>Things that stand or hang in the streets of the night city, and here and there on other maps.</summary>
+// Things that stand or hang in the streets of the night city, and here and there on other maps.
 internal static partial class PropShop
 {
     private static readonly string[] Glows = ["#FF2E93", "#38E0FF", "#FFB62E", "#8CFF9A", "#B07CFF"];

@@ -72,7 +72,8 @@ internal static partial class PropShop
         { Solid = new Vector3(0.55f, 0.9f, 0.55f), Surface = "Metal" };
     }
 
-    /// <summary>An arrow board outside a corner; headlamps make it shine from afar.</summary>
+    /// <summary>An arrow board for corners and for the ends of roads.</summary>
+    /// <param name="direction">-1 for an arrow to the left, 1 for one to the right.</param>
     private static Prop Arrow(int direction)
     {
         return Prop.Make(Sight.Dressing, clay =>

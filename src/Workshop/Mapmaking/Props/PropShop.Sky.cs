@@ -14,7 +14,7 @@ internal static partial class PropShop
 
         void Build(Clay clay, int sides, int rings)
         {
-            const float Radius = 8.5f, Foot = 7;
+            const float Radius = 8.5f, Mouth = 7;
             var (bold, light) = Stripes[seed];
             var skin = Shapes.Turn("Balloon", sides, rings + 1, ring =>
             {
@@ -23,10 +23,10 @@ internal static partial class PropShop
                 var wide = cos > 0 ? sin : sin * (1 - 0.22f * cos * cos) * (1 + cos * 0.18f);
                 return (new Vector2(wide * Radius, cos * Radius * (cos > 0 ? 1 : 1.22f)), Vector2.Normalize(new Vector2(sin, cos * 0.9f)));
             });
-            clay.Of("Balloon").Add(Striped(skin, sides, bold, light), Matrix4x4.CreateTranslation(0, Foot + Radius * 1.22f, 0), "#FFFFFF")
+            clay.Of("Balloon").Add(Striped(skin, sides, bold, light), Matrix4x4.CreateTranslation(0, Mouth + Radius * 1.22f, 0), "#FFFFFF")
                 .Of("Toy").Box("#B98250", new Vector3(0, 0.8f, 0), new Vector3(2, 1.6f, 2)).Box(bold, new Vector3(0, 1.55f, 0), new Vector3(2.2f, 0.3f, 2.2f));
             foreach (var (x, z) in new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) })
-                clay.Bar("#7A5C48", new Vector3(x * 0.95f, 1.5f, z * 0.95f), new Vector3(x * 1.5f, Foot + 0.9f, z * 1.5f), 0.06f, 4);
+                clay.Bar("#7A5C48", new Vector3(x * 0.95f, 1.5f, z * 0.95f), new Vector3(x * 1.5f, Mouth + 0.9f, z * 1.5f), 0.06f, 4);
         }
     }
 
@@ -60,18 +60,18 @@ internal static partial class PropShop
         clay.Ball(bold, new Vector3(0, Pinwheel.Hub, 0), new Vector3(2), 14)
             .Bar(Cream, new Vector3(0, Pinwheel.Hub, 0), new Vector3(0, Pinwheel.Hub, 3), 0.6f, 10);
     }) with
-    { Solid = new Vector3(6, 20, 6), Radius = 4, Ride = wheel => wheel.Add<Pinwheel>() };
+    { Solid = new Vector3(6, 20, 6), Radius = 4, AddMovingParts = wheel => wheel.Add<Pinwheel>() };
 
     /// <summary>Building blocks as large as houses.</summary>
     private static Prop GiantBlocks(int seed) => Prop.Make(Sight.Building, clay =>
     {
         const float Side = 5;
-        (float X, float Y, float Z, float Turn)[] places = [(0, 0, 0, 12), (5.8f, 0, 1.5f, -20), (2.4f, 1, 0.6f, 34)];
+        (float X, float Level, float Z, float Turn)[] places = [(0, 0, 0, 12), (5.8f, 0, 1.5f, -20), (2.4f, 1, 0.6f, 34)];
         for (var i = 0; i < places.Length; i++)
         {
-            var (x, y, z, turn) = places[i];
+            var (x, level, z, turn) = places[i];
             var (bold, _) = Stripes[(seed + i * 2) % 5];
-            var middle = new Vector3(x, (y + 0.5f) * Side, z);
+            var middle = new Vector3(x, (level + 0.5f) * Side, z);
             clay.Of("Toy").Box(bold, middle, new Vector3(Side), turn);
             foreach (var side in (ReadOnlySpan<int>)[0, 90])
                 clay.Box(Cream, middle, new Vector3(Side * 0.74f, Side * 0.74f, Side + 0.08f), turn + side)

@@ -17,7 +17,7 @@ internal static partial class PropShop
     // The wide radius keeps tree crowns out of the steam.
     { Solid = new Vector3(0.6f, VentHeight, 0.6f), Surface = "Metal", Radius = 2.4f };
 
-    /// <summary>A counter full of fruit under striped cloth, with a row of bulbs.</summary>
+    /// <summary>A counter full of fruit under striped cloth, with a lamp along its front.</summary>
     private static Prop MarketStall(int seed)
     {
         string[] fruits = ["#E0562F", "#F2C14E", "#7FA23E", "#B8324A", "#E88A2E"];
@@ -85,13 +85,14 @@ internal static partial class PropShop
         return Prop.Make(Sight.Dressing, clay => Hang(clay, 9, 0.15f, 0.02f), clay => Hang(clay, 4, 0.3f, 0)) with
         { Solid = new Vector3(0.2f, 4, 0.2f), Surface = "Metal", Lamp = new Vector3(0, 5.5f, across / 2), LampRange = 12, Radius = 0.4f };
 
-        void Hang(Clay clay, int count, float size, float line)
+        // The line is left out where it has no radius.
+        void Hang(Clay clay, int count, float size, float lineRadius)
         {
             foreach (var z in (ReadOnlySpan<float>)[0, across]) clay.Of("Plain").Post(DarkSteel, new Vector3(0, 0, z), 0.07f, 7.2f, 3);
             for (var i = 0; i < count; i++)
             {
                 var (a, b) = (Line(i / (float)count), Line((i + 1f) / count));
-                if (line > 0) clay.Of("Plain").Bar("#23282E", a, b, line, 3);
+                if (lineRadius > 0) clay.Of("Plain").Bar("#23282E", a, b, lineRadius, 3);
                 clay.Of("Lamps").Box(bulbs[(i + seed) % 6], (a + b) / 2 - Vector3.UnitY * 0.14f, new Vector3(size, size * 1.4f, size));
             }
         }

@@ -19,7 +19,7 @@ internal static partial class PropShop
         .Box("#C9352C", new Vector3(0, 0.5f, 0), new Vector3(4.04f, 0.3f, 0.79f))) with
     { Solid = new Vector3(4, 1.9f, 0.8f), Surface = "Rubber", Radius = 0.9f };
 
-    /// <summary>Lights a corner for races at night.</summary>
+    /// <summary>A mast with six lamps, for race roads and airfields at night.</summary>
     private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 11, 3), LampRange = 38, Radius = 0.6f };
 
@@ -75,6 +75,6 @@ internal static partial class PropShop
     {
         clay.Box(DarkSteel, new Vector3(0, middle, -0.06f), new Vector3(width + 0.1f, height + 0.1f, 0.08f))
             .Post(DarkSteel, new Vector3(-width * 0.4f, 0, -0.1f), 0.05f, middle, 4).Post(DarkSteel, new Vector3(width * 0.4f, 0, -0.1f), 0.05f, middle, 4);
-        clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.Identity * Matrix4x4.CreateTranslation(0, middle, 0), "#FFFFFF").Of("Plain");
+        clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.CreateTranslation(0, middle, 0), "#FFFFFF").Of("Plain");
     }
 }

@@ -36,6 +36,7 @@ internal static partial class PropShop
                 new(-0.15f, height * 0.62f, -0.1f, 0.85f, height * 0.23f), new(0, height * 0.84f, 0, 0.5f, height * 0.2f)]);
     }
 
+    /// <summary>Clumps in a ring around the trunk. Every second one hangs higher by <paramref name="step"/>.</summary>
     private static IEnumerable<Clump> Around(int count, float away, float up, float step, float wide, float high, int seed)
     {
         for (var i = 0; i < count; i++)

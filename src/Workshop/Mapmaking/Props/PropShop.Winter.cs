@@ -5,7 +5,7 @@ internal static partial class PropShop
     private static readonly string[] Bulbs = ["#FFD27A", "#FF3B30", "#FFD27A", "#39D98A", "#FFD27A", "#3FA7FF"];
 
     /// <summary>A tall tree for a square, with a star that can be seen from the other bank of the river.</summary>
-    private static Prop ChristmasTree(int seed) => Lit(Conifer(14, 3.9f, "#2C4A38", "#C9D8E2", seed), 14, 3.9f, 110, 0.17f, 1) with
+    private static Prop ChristmasTree(int seed) => Lit(Conifer(14, 3.9f, "#2C4A38", "#C9D8E2", seed), 14, 3.9f, count: 110, size: 0.17f, star: 1) with
     {
         Solid = new Vector3(2.4f, 6, 2.4f),
         Radius = 4,
@@ -17,7 +17,7 @@ internal static partial class PropShop
     private static Prop LitFir(int seed)
     {
         var height = 3.2f + seed % 3 * 0.5f;
-        return Lit(Conifer(height, 1.05f, "#2F4D3A", "#C4D4DE", seed), height, 1.05f, 26, 0.08f, 0.3f) with
+        return Lit(Conifer(height, 1.05f, "#2F4D3A", "#C4D4DE", seed), height, 1.05f, count: 26, size: 0.08f, star: 0.3f) with
         { Solid = new Vector3(0.7f, 1.8f, 0.7f), Radius = 1.1f, Lamp = new Vector3(0, 1.6f, 1.3f), LampRange = 7 };
     }
 
@@ -45,6 +45,7 @@ internal static partial class PropShop
     {
         const string Bark = "#5C4E48", Snow = "#F1F5FA";
         const int Limbs = 8, Twigs = 3;
+        // Its height in metres, and how far its limbs reach as a share of that.
         var (tall, wide) = kind switch { "poplar" => (10.5f, 0.13f), "plane tree" => (7.8f, 0.36f), "maple" => (6.2f, 0.33f), _ => (4.8f, 0.42f) };
         var isLit = kind is "plane tree" or "cherry";
         return Prop.Make(Sight.Dressing, clay =>

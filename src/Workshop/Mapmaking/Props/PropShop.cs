@@ -11,6 +11,7 @@ internal static partial class PropShop
     /// <summary>How many variants a thing has, unless it is a car. Many lists of colours have an entry for each.</summary>
     private const int Variants = 5;
 
+    /// <summary>All variants of a thing. Each is made with its number as "seed", which chooses its colours and its shape.</summary>
     public static Prop[] Find(string kind) => Made.GetOrAdd(kind, _ =>
         [.. ParallelEnumerable.Range(0, kind.EndsWith(" car") ? Cars.Length : Variants).AsOrdered().Select(seed => Make(kind, seed))]);
 
@@ -110,13 +111,13 @@ internal static partial class PropShop
         "pennants" => Pennants(seed),
         "watchers" => Watchers(seed),
         "big top" => BigTop(seed),
-        "air show" => new Prop(Sight.Building, [], []) { Ride = show => show.Add<AirShow>(), Flies = true },
-        "gulls" => new Prop(Sight.Building, [], []) { Ride = flock => flock.Add<Gulls>(), Flies = true },
-        "kite" => new Prop(Sight.Building, [], []) { Ride = kite => kite.Add<Kite>(flown => flown.Variant = seed), Flies = true },
-        CoasterRide.Train => new Prop(Sight.Building, [], []) { Ride = train => train.Add<CoasterRide>(), Flies = true },
-        // On the ground, or on a pier.
-        "big wheel" or "pier wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8, Flies = kind == "pier wheel" },
-        "sweeping light" => new Prop(Sight.Building, [], []) { Ride = light => light.Add<SweepingLight>(), Flies = true },
+        "air show" => new Prop(Sight.Building, [], []) { AddMovingParts = show => show.Add<AirShow>(), Flies = true },
+        "gulls" => new Prop(Sight.Building, [], []) { AddMovingParts = flock => flock.Add<Gulls>(), Flies = true },
+        "kite" => new Prop(Sight.Building, [], []) { AddMovingParts = kite => kite.Add<Kite>(flown => flown.Variant = seed), Flies = true },
+        CoasterRide.Train => new Prop(Sight.Building, [], []) { AddMovingParts = train => train.Add<CoasterRide>(), Flies = true },
+        // The second one stands on a pier, over water, so it needs no ground.
+        "big wheel" or "pier wheel" => new Prop(Sight.Building, [], []) { AddMovingParts = wheel => wheel.Add<BigWheel>(), Radius = 8, Flies = kind == "pier wheel" },
+        "sweeping light" => new Prop(Sight.Building, [], []) { AddMovingParts = light => light.Add<SweepingLight>(), Flies = true },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
 
@@ -142,7 +143,7 @@ internal static partial class PropShop
         }
     });
 
-    /// <summary>A pillar of stone with a harder cap, taller than any house near it.</summary>
+    /// <summary>A high pillar of stone with a harder cap.</summary>
     private static Prop Spire(int seed)
     {
         return Prop.Make(Sight.Building, clay => Build(clay, 9), clay => Build(clay, 6)) with { Solid = new Vector3(6, 14, 6), Radius = 4.8f };
@@ -151,14 +152,15 @@ internal static partial class PropShop
         {
             clay.Of("Rock");
             var height = 13 + seed * 2.5f;
+            // From the foot to the top.
             var radius = new[] { 4.4f, 3.3f, 3.5f, 2.5f, 2.9f, 2.1f, 3.4f, 3.1f, 0 };
             var outline = Shapes.Turn("Spire", sides, radius.Length, ring =>
-                (new Vector2(radius[ring > 0 ? radius.Length - 1 - ring : radius.Length - 1], height * (1 - ring / (radius.Length - 1f)) - 1), Vector2.UnitX));
+                (new Vector2(radius[^(ring + 1)], height * (1 - ring / (radius.Length - 1f)) - 1), Vector2.UnitX));
             for (var i = 0; i < outline.Positions.Length; i++)
             {
                 var p = outline.Positions[i];
                 var bend = new Vector3(PlaneNoise.At(new Vector2(p.Y * 0.14f, seed), 3), 0, PlaneNoise.At(new Vector2(p.Y * 0.14f, seed + 9), 4)) * 1.6f;
-                outline.Positions[i] = p * new Vector3(1, 1, 1) + bend + new Vector3(p.X, 0, p.Z)
+                outline.Positions[i] = p + bend + new Vector3(p.X, 0, p.Z)
                     * PlaneNoise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
             }
             clay.Add(Clay.Faceted(outline), Matrix4x4.Identity, seed % 2 == 0 ? "#FFF0E4" : "#E6CBBB");

@@ -54,7 +54,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
         int Corner(Vector3 way)
         {
             var place = Skin(way);
-            var (outwards, strongest) = Lean(place);
+            var (outwards, strongest) = Outwards(place);
             // The crown is lit as a whole, and a little by its single clumps.
             var normal = Vector3.Normalize(outwards + 0.7f * Vector3.Normalize(place - Middle));
             var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * outwards.Y + 0.5f * (strongest - 0.8f);
@@ -87,7 +87,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
     private static float Weight(Clump clump, Vector3 place) => MathF.Exp(Grip * (1 - ((place - clump.Center) / clump.Size).LengthSquared()));
 
     /// <summary>The direction out of the leaves at a place, and the share of the strongest clump there: it is smallest in the clefts between clumps.</summary>
-    private (Vector3 Way, float Strongest) Lean(Vector3 place)
+    private (Vector3 Way, float Strongest) Outwards(Vector3 place)
     {
         var (way, sum, most) = (Vector3.Zero, 0f, 0f);
         foreach (var clump in clumps)

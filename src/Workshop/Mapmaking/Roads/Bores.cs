@@ -44,6 +44,7 @@ internal sealed class Bores
     /// <summary>Whether a place lies over a tunnel, or less than <paramref name="room"/> metres beside it.</summary>
     public bool IsNear(Vector2 place, float room) => DistanceTo(place) < room;
 
+    /// <summary>Metres to the nearest tunnel: 0 over one, and <see cref="RoadField.Reach"/> where none is near.</summary>
     public float DistanceTo(Vector2 place)
     {
         Find(place, out var away);

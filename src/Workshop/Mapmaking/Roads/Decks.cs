@@ -44,6 +44,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Glow(a, b, side, Color.Hex(deck.Edge) * 0.6f);
             if (i % 2 == 0) Shade(cuts[i - 2], b, deck);
         }
+        // An end that does not lie on the ground gets an upright face.
         foreach (var (end, side) in new[] { (cuts[0], 1), (cuts[^1], -1) })
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
                 Face(material, flank, Low(end, -side), end.Middle - end.Right * side, end.Middle + end.Right * side, Low(end, side),
@@ -261,6 +262,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
                 color);
     }
 
+    /// <summary>Hangs sponsors' boards along both sides of a deck and at both ends, wherever it is high enough.</summary>
     private void Advertise(List<Cut> cuts)
     {
         const float Width = 8.4f;
@@ -271,7 +273,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             last = cut.Middle;
             if (next > 0) continue;
             next += Width + 1.6f;
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Board(cut.Middle + cut.Right * way, cut.Right * way);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Board(cut.Middle + cut.Right * side, cut.Right * side);
         }
         var forward = cuts[^1].Middle - cuts[0].Middle;
         Board(cuts[0].Middle, -forward);

@@ -11,9 +11,9 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
 
     /// <summary>The length of the pieces in which paint is laid.</summary>
     private const float Piece = 2.4f;
-    /// <summary>Their length on level roads and decks.</summary>
+    /// <summary>The length of these pieces on level roads and decks, where no line is dashed.</summary>
     private const float LevelPiece = 4.8f;
-    /// <summary>Their greatest width.</summary>
+    /// <summary>The greatest width of such a piece. Wider paint is a whole painted ground.</summary>
     private const float Widest = 5;
 
     /// <summary>How much higher each further coat of the same kind of paint lies.</summary>
@@ -161,14 +161,16 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     }
 
     /// <summary>
-    /// The height of the paint. Roads and decks are not part of the floor, so their height must be given. Nothing is painted where the floor is not level
-    /// with a given height.
+    /// The height on which paint lies. Roads and decks are not part of the floor, so their height must be given. Nothing is painted where the floor is
+    /// not level with a given height.
     /// </summary>
     private float? HeightAt(Vector2 place, float? height)
     {
         const float Level = 0.06f, Deck = 3;
         if (!floor.At(place, out var ground, out _)) return height;
-        if (height is not { } meant || meant - ground > Deck) return height ?? ground;
-        return MathF.Abs(meant - ground) < Level ? meant : null;
+        if (height is not { } given) return ground;
+        // So high above the floor lies a deck.
+        if (given - ground > Deck) return given;
+        return MathF.Abs(given - ground) < Level ? given : null;
     }
 }

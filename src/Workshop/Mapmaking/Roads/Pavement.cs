@@ -14,7 +14,7 @@ internal sealed class Pavement
     /// <summary>The points of the line where open ground begins; the ground takes them over unchanged.</summary>
     public IEnumerable<Vector3> Rim => rim.Values;
 
-    /// <summary>Adds a point to that line. Points within the same 5 cm count as one.</summary>
+    /// <summary>Adds a point to the <see cref="Rim"/>. Points within the same 5 cm count as one.</summary>
     public void Edge(Vector3 point) => rim.TryAdd(((int)MathF.Round(point.X * 20), (int)MathF.Round(point.Z * 20)), point);
 
     public void Cover(Vector3 a, Vector3 b, Vector3 c)

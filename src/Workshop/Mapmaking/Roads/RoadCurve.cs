@@ -97,7 +97,7 @@ internal sealed class RoadCurve
         return new Spot(Vector3.Lerp(points[here], points[next], t), forward, right, Half, bends[here] + (bends[next] - bends[here]) * t, distance);
     }
 
-    /// <summary>Moves an end onto another road.</summary>
+    /// <summary>Moves the road's last or first point onto another road, and the points near it by less and less.</summary>
     public void MoveEnd(bool last, Vector2 place)
     {
         const int Blend = 12;
@@ -186,7 +186,7 @@ internal sealed class RoadCurve
         Vector2 Point(int i) => new(given[(i + count) % count][0], given[(i + count) % count][1]);
     }
 
-    /// <summary>The same line with its points at even distances.</summary>
+    /// <summary>Points at even distances on a line.</summary>
     private Vector2[] Space(List<Vector2> path)
     {
         var length = 0f;

@@ -15,6 +15,7 @@ internal sealed class RoadField
     /// <summary>The height of the lowest bridge over each small square.</summary>
     private readonly Dictionary<(int, int), float> decks = [];
 
+    /// <summary>Finds the tunnels, and shapes the land over them.</summary>
     public Bores Tunnels { get; }
 
     /// <summary>A few metres of road. The directions are the curve's own at both ends, so that neighbouring pieces share a border.</summary>
@@ -72,7 +73,7 @@ internal sealed class RoadField
         }
     }
 
-    /// <summary>The height of the lowest bridge over a place.</summary>
+    /// <summary>The height of the lowest bridge over a place, if there is one.</summary>
     public float? DeckOver(Vector2 place) => decks.TryGetValue(DeckSquare(place), out var height) ? height : null;
 
     private static (int, int) DeckSquare(Vector2 place) => ((int)MathF.Floor(place.X / DeckCell), (int)MathF.Floor(place.Y / DeckCell));
@@ -102,7 +103,7 @@ internal sealed class RoadField
         }
     }
 
-    /// <summary>Null far from all roads. The distance is measured from the outer edge of the roadside.</summary>
+    /// <summary>The roads around a place; null far from all of them. The distance is measured from the outer edge of the roadside.</summary>
     public RoadNearby? At(Vector2 place)
     {
         if (!cells.TryGetValue(((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell)), out var near)) return null;

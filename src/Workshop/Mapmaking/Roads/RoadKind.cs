@@ -169,14 +169,16 @@ internal sealed record RoadKind(string Name, float Width)
     /// <summary>The length in metres of the concrete slabs that the road is made of; 0 for asphalt.</summary>
     public float SlabLength { get; init; }
 
-    /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
+    /// <summary>Whether it runs through open land, with rails and signs, and no houses line it.</summary>
     public bool IsOpenRoad { get; init; }
 
-    /// <summary>Made for races: tyre walls outside its corners, floodlights, and boards that count down to them.</summary>
+    /// <summary>Whether it is made for races, with floodlights, tyre walls outside its corners, and boards that count down to these.</summary>
     public bool IsTrack { get; init; }
 
     /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
     public float Drift { get; init; }
+
+    /// <summary>What lies beside the asphalt, from its edge outwards.</summary>
     public Strip[] Strips { get; init; } = [];
 
     /// <summary>From the edge of the asphalt to the open ground.</summary>

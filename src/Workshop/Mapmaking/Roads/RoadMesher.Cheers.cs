@@ -5,7 +5,9 @@ internal sealed partial class RoadMesher
     private static readonly Color Chalk = Color.Hex("#E9E6DC"), Slit = Color.Hex("#262B35");
     private static readonly string[] Words = ["GO GO GO", "ALLEZ", "FAST", "HOP HOP", "REX", "FLAT OUT", "LEO", "MORE", "GO ANNA", "TOP"];
 
-    /// <summary>Letters as strokes on a field two wide and four high, from the lower left.</summary>
+    /// <summary>
+    /// Letters as strokes on a field two wide and four high. Each point is its column and its row, counted from the lower left; "|" begins a new stroke.
+    /// </summary>
     private static readonly Dictionary<char, string> Strokes = new()
     {
         ['A'] = "00 03 14 23 20|02 22", ['E'] = "20 00 04 24|02 12", ['F'] = "00 04 24|02 12", ['G'] = "24 04 00 20 22 12", ['H'] = "00 04|20 24|02 22", ['L'] = "04 00 20",
@@ -13,7 +15,7 @@ internal sealed partial class RoadMesher
         ['T'] = "10 14|04 24", ['U'] = "04 00 20 24", ['X'] = "00 24|04 20", ['Z'] = "04 24 00 20",
     };
 
-    /// <summary>Joints across and along the road, and some newer slabs. On such a wide road they show players how fast they drive.</summary>
+    /// <summary>Joints across the road, and here and there a paler or darker slab. On such a wide road they show players how fast they drive.</summary>
     private void Slabs(RoadSection section)
     {
         const float Cut = RoadNet.Step, Wide = 6, Gap = 0.09f;
@@ -25,9 +27,10 @@ internal sealed partial class RoadMesher
             {
                 var (left, tone) = ((column * 2f / columns - 1) * half, random.Next(2) == 0 ? 1.2f : 0.84f);
                 // The joint is laid in pieces: a single long one would be lit as a whole by the lamps at its ends.
-                Line(section, from, from + Gap / Cut, _ => left, half * 2 / columns, 0.012f, (_, _, _) => Slit, false);
+                Line(section, from, from + Gap / Cut, _ => left, half * 2 / columns, 0.012f, (_, _, _) => Slit, isSeenFar: false);
                 if (random.Next(5) != 0) continue;
-                Line(section, from + Gap / Cut, from + length, _ => left, half * 2 / columns, 0.004f, (spot, across, _) => Worn(spot, across, kind) * tone, false);
+                Line(section, from + Gap / Cut, from + length, _ => left, half * 2 / columns, 0.004f, (spot, across, _) => Worn(spot, across, kind) * tone,
+                    isSeenFar: false);
             }
         }
     }
@@ -59,7 +62,10 @@ internal sealed partial class RoadMesher
     /// <summary>Paints a word. Its letters are stretched along the road, because drivers see them foreshortened.</summary>
     private void Write(RoadSection section, float at, float middle, string word)
     {
-        const float Letter = 0.78f, Gap = 0.3f, Long = 0.27f, Brush = 0.19f;
+        // Widths in metres.
+        const float Letter = 0.78f, Gap = 0.3f, Brush = 0.19f;
+        // Lengths along the road, in cuts of the section: one row of a letter, and a stroke that runs across the road.
+        const float Row = 0.27f, Deep = Brush * 0.4f;
         var left = middle - (word.Length * (Letter + Gap) - Gap) / 2;
         foreach (var letter in word)
         {
@@ -77,14 +83,13 @@ internal sealed partial class RoadMesher
             var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
             // Strokes across the road are painted thicker than strokes along it, so that both look equally thick from a car.
             var isAcross = MathF.Abs(a.Y - b.Y) < 0.01f;
-            var (wide, deep) = isAcross ? (0f, Brush * 0.4f) : (Brush, 0f);
-            if (isAcross && a.X > b.X || !isAcross && a.Y > b.Y) (a, b) = (b, a);
-            if (isAcross) page.Quad(Corner(a.X, a.Y), Corner(a.X, a.Y + deep), Corner(b.X + Brush, b.Y + deep), Corner(b.X + Brush, b.Y));
-            else page.Quad(Corner(a.X, a.Y), Corner(b.X, b.Y), Corner(b.X + wide, b.Y), Corner(a.X + wide, a.Y));
+            if (isAcross ? a.X > b.X : a.Y > b.Y) (a, b) = (b, a);
+            if (isAcross) page.Quad(Corner(a.X, a.Y), Corner(a.X, a.Y + Deep), Corner(b.X + Brush, b.Y + Deep), Corner(b.X + Brush, b.Y));
+            else page.Quad(Corner(a.X, a.Y), Corner(b.X, b.Y), Corner(b.X + Brush, b.Y), Corner(a.X + Brush, a.Y));
 
-            int Corner(float across, float along) => RoadMesher.Point(page, section, along, across, 0.008f, Chalk);
+            int Corner(float across, float along) => Point(page, section, along, across, 0.008f, Chalk);
 
-            Vector2 Place(Vector2 point) => new(left + point.X / 2 * Letter, at + point.Y * Long);
+            Vector2 Place(Vector2 point) => new(left + point.X / 2 * Letter, at + point.Y * Row);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>Roads that run over the streets of a city. Their pillars must not stand on those streets.</summary>
+// Roads that run over the streets of a city. Their pillars must not stand on those streets.
 internal sealed partial class RoadMesher
 {
     private static readonly Color Girder = Color.Hex("#5F7F86"), Stripe = Color.Hex("#E8B21E");
@@ -8,7 +8,7 @@ internal sealed partial class RoadMesher
     /// <summary>How high the streets of a city lie.</summary>
     private const float Ground = 0.5f;
 
-    /// <summary>Two pillars beside the street below, a beam on them, and light under the deck.</summary>
+    /// <summary>Two pillars below the edges of the deck, a beam on them, and light under it. There are none where a pillar would stand on a street.</summary>
     private void Portal(Spot spot)
     {
         const float Thick = 1.1f, Beam = 0.9f, Reach = 0.25f;

@@ -8,7 +8,7 @@ internal sealed partial class RoadMesher
 
     private static readonly Color Banked = Color.Hex("#DCE5EF"), Sprayed = Color.Hex("#99A2AE");
 
-    /// <summary>What lies on the road between its kerbs.</summary>
+    /// <summary>The material of the road between its kerbs.</summary>
     private string Paved => book.IsSnowy ? "Tracks" : "Road";
 
     /// <summary>A corner of a snowy road: every lane has two tracks in which asphalt shows through, and painted lines only shimmer.</summary>

@@ -2,13 +2,17 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 
 internal sealed partial class RoadMesher
 {
+    /// <summary>How high wear and the paint of fans lie over the asphalt, in metres. What covers other wear lies a little higher.</summary>
     private const float Lift = 0.016f;
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
         Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), WornSteel = Color.Hex("#6E7174"), Grate = Color.Hex("#17181A");
 
     private int brakeMarks;
 
-    /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
+    /// <summary>
+    /// The asphalt's colour after years of traffic. Tyres darken the line that cars take: the middle of straights and the inside of corners. Dust
+    /// gathers at the edges, or sand blows over them.
+    /// </summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
     {
         if (!kind.IsOpenRoad && kind.Drift <= 0) return Trodden(spot, across, kind);
@@ -23,7 +27,7 @@ internal sealed partial class RoadMesher
         return Color.Lerp(color, Drift, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
     }
 
-    /// <summary>In a town every lane has its own dark middle, each stretch its own age, and dirt lies along the kerb.</summary>
+    /// <summary>The same for streets: every lane has its own dark middle, each stretch its own age, and dirt lies along the kerb.</summary>
     private static Color Trodden(in Spot spot, float across, RoadKind kind)
     {
         var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
@@ -107,7 +111,7 @@ internal sealed partial class RoadMesher
             // Patches lie beside the painted lines, never over them.
             var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), random.Next(2) == 0 ? 0.8f : 0.9f);
             across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
-            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (spot, side, _) => Worn(spot, side, section.Road.Kind) * tone, false);
+            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (spot, side, _) => Worn(spot, side, section.Road.Kind) * tone, isSeenFar: false);
         }
     }
 
@@ -183,8 +187,8 @@ internal sealed partial class RoadMesher
         var left = (random.NextSingle() * 2 - 1) * (half - 1 - width / 2) - width / 2;
         var length = 0.5f + random.NextSingle() * 2.2f;
         var tone = random.Next(4) == 0 ? 1.14f : 0.8f + random.NextSingle() * 0.12f;
-        Line(section, at, at + length, _ => left - 0.04f, width + 0.08f, 0, (_, _, _) => Joint, false);
-        Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
+        Line(section, at, at + length, _ => left - 0.04f, width + 0.08f, 0, (_, _, _) => Joint, isSeenFar: false);
+        Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, isSeenFar: true);
     }
 
     /// <summary>A crack filled with tar, from side to side or along the road.</summary>
@@ -195,7 +199,7 @@ internal sealed partial class RoadMesher
         {
             var (middle, phase) = ((random.NextSingle() * 2 - 1) * half * 0.8f, random.NextSingle() * 6);
             Line(section, at, at + 2 + random.NextSingle() * 3, along => middle + 0.3f * MathF.Sin(along * 2.3f + phase) + 0.12f * MathF.Sin(along * 7 + phase),
-                0.07f, 0, (_, _, _) => Tar, false, 3);
+                0.07f, 0, (_, _, _) => Tar, isSeenFar: false, pieces: 3);
             return;
         }
         var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
@@ -211,6 +215,7 @@ internal sealed partial class RoadMesher
         int Corner((float Across, float Along) place, float further) => Point(page, section, place.Along + further, place.Across, 0, Tar);
     }
 
+    /// <summary>The two marks of a braking car, which stops at <paramref name="end"/>, counted in cuts of the section.</summary>
     private void Brake(RoadSection section, float end, Random random)
     {
         // Marks lie at different heights, so that none flickers where they cross.
@@ -230,7 +235,7 @@ internal sealed partial class RoadMesher
         foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
             Line(section, start, end, along => Maths.LerpFree(from, to, Maths.Smooth((along - start) / length)) + wheel - 0.11f, 0.22f, lift,
                 (spot, across, along) =>
-                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((along - start) / 3) * Maths.Smooth((end - along) / 2)), true);
+                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((along - start) / 3) * Maths.Smooth((end - along) / 2)), isSeenFar: true);
     }
 
     /// <summary>
@@ -282,6 +287,7 @@ internal sealed partial class RoadMesher
         }
     }
 
+    /// <summary>Adds a corner on the road: <paramref name="along"/> counts in cuts of the section, <paramref name="across"/> in metres.</summary>
     private static int Point(MeshPage page, RoadSection section, float along, float across, float lift, Color color)
     {
         var i = Math.Min((int)along, section.Spots.Length - 2);

@@ -35,7 +35,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private void Surface(RoadSection section)
     {
         var kind = section.Road.Kind;
-        var (near, far) = (Columns(kind, section.Road.Half, 1), Columns(kind, section.Road.Half, 2.6f));
+        var (near, far) = (Columns(kind, section.Road.Half, lineScale: 1), Columns(kind, section.Road.Half, lineScale: 2.6f));
         var spots = section.Spots;
         var crossings = Array.FindAll(crossed, end => Vector3.Distance(end, spots[0].Place) < 1 || Vector3.Distance(end, spots[^1].Place) < 1);
         for (var i = 0; i + 1 < spots.Length; i += 2)
@@ -46,11 +46,11 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             {
                 var (a, b) = (spots[j], spots[j + 1]);
                 // Near by, a dashed line is painted on every third piece. From afar it is one pale line.
-                Strip(nearPage, kind, a, b, near, (int)(a.Distance / RoadNet.Step) % 3 == 0 ? 1 : 0, HasLines(a, b));
-                if (!IsStraight(spots, i, last)) Strip(farPage, kind, a, b, far, 0.4f, HasLines(a, b));
+                Pave(nearPage, kind, a, b, near, (int)(a.Distance / RoadNet.Step) % 3 == 0 ? 1 : 0, HasLines(a, b));
+                if (!IsStraight(spots, i, last)) Pave(farPage, kind, a, b, far, 0.4f, HasLines(a, b));
                 book.SolidQuad("Asphalt", a.At(-a.Half), b.At(-b.Half), b.At(b.Half), a.At(a.Half));
             }
-            if (IsStraight(spots, i, last)) Strip(farPage, kind, spots[i], spots[last], far, 0.4f, HasLines(spots[i], spots[last]));
+            if (IsStraight(spots, i, last)) Pave(farPage, kind, spots[i], spots[last], far, 0.4f, HasLines(spots[i], spots[last]));
         }
 
         // Painted lines end at the stop line before a crosswalk.
@@ -65,8 +65,9 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static bool IsStraight(Spot[] spots, int from, int to) =>
         to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
-    /// <param name="dashes">How strongly dashed lines show here.</param>
-    private void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes, bool hasLines)
+    /// <summary>Draws the road between two cuts, with its lines.</summary>
+    /// <param name="dashes">How strongly dashed lines show here, from 0 to 1.</param>
+    private void Pave(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes, bool hasLines)
     {
         foreach (var column in columns)
         {
@@ -118,6 +119,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
+    /// <summary>Draws the strips beside the road on one of its sides, and makes them solid.</summary>
     private void Side(RoadSection section, int side)
     {
         var (spots, strips) = (section.Spots, section.Road.Kind.Strips);
@@ -217,6 +219,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         };
     }
 
+    /// <summary>Fills a junction with asphalt, and leads the strips beside the roads around its corners.</summary>
     private void Meeting(Junction junction)
     {
         var center = junction.Center;

@@ -56,7 +56,7 @@ internal sealed class RoadNet
         Roads = [.. designs.Select(design => new RoadCurve(design))];
         foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(Flat(center), arms));
         foreach (var junction in Junctions) AddMouths(junction);
-        foreach (var road in Roads) Cut(road);
+        foreach (var road in Roads) DivideAtJunctions(road);
     }
 
     public IReadOnlyList<RoadCurve> Roads { get; }
@@ -99,7 +99,7 @@ internal sealed class RoadNet
                     }
                 }
             foreach (var other in Roads.TakeWhile(other => other != road))
-                foreach (var crossing in Crossings(road, other)) Add(crossing);
+                foreach (var crossing in WhereCross(road, other)) Add(crossing);
         }
         return [.. places.Select(place => (place, ArmsAt(place))).Where(meeting => meeting.Item2.Count > 1)];
 
@@ -109,7 +109,7 @@ internal sealed class RoadNet
         }
     }
 
-    private static IEnumerable<Vector3> Crossings(RoadCurve a, RoadCurve b)
+    private static IEnumerable<Vector3> WhereCross(RoadCurve a, RoadCurve b)
     {
         for (var i = 1; i <= Pieces(a); i++)
         {
@@ -159,6 +159,7 @@ internal sealed class RoadNet
         {
             var (arm, next) = (arms[i], arms[(i + 1) % arms.Length]);
             var angle = Maths.Repeat(next.Heading - arm.Heading, MathF.Tau);
+            // Only arms at a sharper angle overlap.
             if (angle > 3) continue;
             angle = Math.Max(angle, 0.3f);
             var mouth = Math.Min(arm.Road.Kind.Mouth, next.Road.Kind.Mouth) / MathF.Tan(angle / 2);
@@ -220,8 +221,8 @@ internal sealed class RoadNet
         return (b - a) * (s * s) + (c - b) * (2 * s * t) + (d - c) * (t * t);
     }
 
-    /// <summary>Divides a road at its junctions, and where bridges and tunnels begin and end.</summary>
-    private void Cut(RoadCurve road)
+    /// <summary>Finds the stretches of a road between its junctions, and divides each of them further.</summary>
+    private void DivideAtJunctions(RoadCurve road)
     {
         var gaps = Junctions.SelectMany(junction => junction.Arms).Where(arm => arm.Road == road).GroupBy(arm => arm.At)
             .Select(arms => (From: arms.Key - (arms.FirstOrDefault(arm => arm.Way < 0)?.Cut ?? 0),
@@ -229,26 +230,27 @@ internal sealed class RoadNet
             .OrderBy(gap => gap.From).ToList();
         if (gaps.Count == 0)
         {
-            Divide(road, 0, road.Length, true, true, road.Closed);
+            Divide(road, 0, road.Length, startsFree: true, endsFree: true, isRing: road.Closed);
             return;
         }
         if (road.Closed)
         {
             for (var i = 0; i < gaps.Count; i++)
-                Divide(road, gaps[i].To, i + 1 < gaps.Count ? gaps[i + 1].From : gaps[0].From + road.Length, false, false, false);
+                Divide(road, gaps[i].To, i + 1 < gaps.Count ? gaps[i + 1].From : gaps[0].From + road.Length, startsFree: false, endsFree: false);
             return;
         }
         var start = 0f;
-        var free = true;
+        var startsFree = true;
         foreach (var (from, to) in gaps)
         {
-            if (from > start + 1) Divide(road, start, from, free, false, false);
-            (start, free) = (to, false);
+            if (from > start + 1) Divide(road, start, from, startsFree, endsFree: false);
+            (start, startsFree) = (to, false);
         }
-        if (start < road.Length - 1) Divide(road, start, road.Length, free, true, false);
+        if (start < road.Length - 1) Divide(road, start, road.Length, startsFree, endsFree: true);
     }
 
-    private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
+    /// <summary>Divides a stretch without junctions where bridges and tunnels begin and end, and adds its sections.</summary>
+    private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool isRing = false)
     {
         var parts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
         if (road.Design.Raised)
@@ -271,7 +273,7 @@ internal sealed class RoadNet
                 var at = start + (end - start) * piece / pieces;
                 spots[piece] = road.At(at) with { Distance = at, Sky = parts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
             }
-            var isWhole = ring && parts.Count == 1;
+            var isWhole = isRing && parts.Count == 1;
             Sections.Add(new RoadSection(road, spots, parts[i].Bridge, startsFree && i == 0, endsFree && i == parts.Count - 1)
             {
                 IsRing = isWhole,

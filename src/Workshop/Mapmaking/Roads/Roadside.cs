@@ -56,7 +56,10 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         TyreWall(line, side);
     }
 
-    /// <summary>Each piece begins where the last one ends, however the line bends, or stands close to an obstacle.</summary>
+    /// <summary>
+    /// Sets tyre walls along a line. Each piece begins where the last one ends, however the line bends; only the last piece before an obstacle
+    /// overlaps the one before it, so that it ends close to the obstacle.
+    /// </summary>
     private void TyreWall(List<Vector3> line, int side)
     {
         const float Long = 4, Step = 0.7f;
@@ -119,7 +122,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         });
     }
 
-    /// <summary>Barriers and arrows that show from afar that a road ends. There is room to turn in front of them.</summary>
+    /// <summary>Barriers across the end of a road, and arrows behind them that show from afar that it ends.</summary>
     private void Close(Spot spot)
     {
         var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
@@ -132,7 +135,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>Masts along the whole race road, closer together in corners, always on their outer side.</summary>
+    /// <summary>Masts along the whole race road, closer together in corners, and there on the outer side.</summary>
     private void Floodlights(RoadSection section)
     {
         var next = 6;
@@ -212,7 +215,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             if (IsRailed(section, i, side))
                 for (var j = Math.Max(0, i - 4); j <= Math.Min(count - 1, i + 4); j++) wanted[j] = true;
         for (var i = 0; i + 1 < count; i++)
-            if (wanted[i] && wanted[i + 1]) Build(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
+            if (wanted[i] && wanted[i + 1]) Beam(Foot(i), Foot(i + 1), section.Spots[i].Side * -side);
         for (var i = 0; i < count; i++)
             if (IsEnd(i)) End(Foot(i), section.Spots[i].Forward * (i + 1 < count && wanted[i + 1] ? -1 : 1), section.Spots[i].Side * -side);
 
@@ -228,8 +231,8 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         bool IsEnd(int i) => wanted[i] && (i == 0 || i + 1 == count || !wanted[i - 1] || !wanted[i + 1]);
     }
 
-    /// <summary>A beam between two posts; inwards points to the road.</summary>
-    private void Build(Vector3 from, Vector3 to, Vector3 inwards)
+    /// <summary>A piece of rail with the post at its beginning; inwards points to the road.</summary>
+    private void Beam(Vector3 from, Vector3 to, Vector3 inwards)
     {
         var (near, far) = book.At(Sight.Dressing, "Plain", (from + to) / 2);
         var bulge = inwards * 0.08f;

@@ -17,12 +17,16 @@ internal sealed class Tunnels
     private const float Before = 0.3f;
     /// <summary>How far behind the mouth the hill's edge lies.</summary>
     private const float Depth = 1;
+
+    /// <summary>In metres. A wing is the part of the wall to one side of the opening; it is measured from the road's middle.</summary>
     private const float ColumnWidth = 2, WidestWing = 44, LampSpacing = 12;
     private static readonly Color Stone = Color.Hex("#A9A49A"), Coping = Color.Hex("#CFC9BC"), Lining = Color.Hex("#8D8A84"), Tiles = Color.Hex("#D8D3C6"),
         Band = Color.Hex("#C9652E");
 
     private readonly RoadNet net;
     private readonly List<Mouth> mouths = [];
+
+    /// <summary>The square metres around the walls.</summary>
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
@@ -145,6 +149,7 @@ internal sealed class Tunnels
                     int Corner(MeshPage page, Spot spot, int at) => page.Corner(On(spot, at), Inwards(spot, at),
                         new Vector2(spot.Distance, Vault[at].Up) / 4.5f, color.WithAlpha(spot.Sky));
                 }
+                // Cars touch only the lower part of the vault.
                 Carry(book, "Barrier", -a.Side * side, On(a, 0), On(b, 0), On(b, 4), On(a, 4));
 
                 Vector3 On(Spot spot, int at) => spot.Place + spot.Side * (side * half * Vault[at].Across) + Vector3.UnitY * Vault[at].Up;

@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>A wheel of cabins that turns slowly. It is lit at night and visible from everywhere.</summary>
 internal sealed class BigWheel : Component
 {
+    /// <summary>How high the middle of the wheel lies.</summary>
     public const float Hub = 28;
     private const float Radius = 24;
     private const int Spokes = 24;

@@ -11,14 +11,16 @@ internal sealed class CableRide : Component
 
     /// <summary>How high the cables are at a station.</summary>
     public const float StationHeight = 7.4f;
-    /// <summary>How far each lies from the middle of the line.</summary>
+    /// <summary>How far each of the two cables lies from the middle between them.</summary>
     public const float Apart = 2.6f;
+    /// <summary>Metres a second, and the seconds for which the cabins stand still after each trip.</summary>
     private const float Speed = 7, Wait = 9;
     private readonly Transform[] cabins = new Transform[2];
 
-    /// <summary>How far along the line each stop lies.</summary>
+    /// <summary>How far along the line each of the <see cref="Stops"/> lies.</summary>
     private float[] distances = [];
 
+    /// <summary>The places through which the cables pass, from one station to the other; the cabins wait only at the two ends.</summary>
     public IReadOnlyList<Vector3> Stops { get; set; } = [];
 
     protected override void OnWake()

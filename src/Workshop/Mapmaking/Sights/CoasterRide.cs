@@ -53,6 +53,7 @@ internal sealed class CoasterRide : Component
         var (arrivals, top) = (new float[points.Length + 1], Array.IndexOf(points, points.MaxBy(static point => point.Y)));
         for (var i = 0; i < points.Length; i++)
         {
+            // Friction takes a fifth of the energy that the fall gives.
             var speed = i < top ? Chain : Math.Max(Slowest, MathF.Sqrt(2 * Gravity * 0.8f * (points[top].Y + 2 - points[i].Y)));
             arrivals[i + 1] = arrivals[i] + CoasterTrack.Step / speed;
         }

@@ -13,6 +13,7 @@ internal static class Fans
     {
         var (skin, hair, shirt, trousers) = (Skins[random.Next(Skins.Length)], Hairs[random.Next(Hairs.Length)], Shirts[random.Next(Shirts.Length)], Trousers[random.Next(Trousers.Length)]);
         if (team is not null && random.Next(5) > 0) shirt = team;
+        // 0: he is at rest; 1: he has his arms up; 2: the same, perhaps with a flag.
         var (tall, cheers) = (0.94f + random.NextSingle() * 0.12f, random.Next(3));
         clay.At(foot, random.Next(-24, 25));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

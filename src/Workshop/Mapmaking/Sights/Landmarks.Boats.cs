@@ -47,15 +47,17 @@ internal sealed partial class Landmarks
         (float Z, float Width)[] ribs = [(-1, 0.8f), (-0.8f, 0.97f), (0.45f, 1), (0.75f, 0.78f), (0.92f, 0.4f), (1.04f, 0.02f)];
         var page = new MeshPage();
         for (var i = 0; i + 1 < ribs.Length; i++)
+        {
+            var (a, b) = (ribs[i], ribs[i + 1]);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                var (a, b) = (ribs[i], ribs[i + 1]);
                 Wall(side, a, b, -1.5f, 0.12f, 0.86f, 0.9f, belly);
                 Wall(side, a, b, 0.12f, deck, 0.9f, 1, paint);
-                var (left, right) = (new Vector3(-a.Width * beam, deck, a.Z * half), new Vector3(a.Width * beam, deck, a.Z * half));
-                var (farLeft, farRight) = (new Vector3(-b.Width * beam, deck, b.Z * half), new Vector3(b.Width * beam, deck, b.Z * half));
-                if (side > 0) Face([left, farLeft, farRight, right], "#8A7A66", Vector3.UnitY);
             }
+            var (left, right) = (new Vector3(-a.Width * beam, deck, a.Z * half), new Vector3(a.Width * beam, deck, a.Z * half));
+            var (farLeft, farRight) = (new Vector3(-b.Width * beam, deck, b.Z * half), new Vector3(b.Width * beam, deck, b.Z * half));
+            Face([left, farLeft, farRight, right], "#8A7A66", Vector3.UnitY);
+        }
         var stern = ribs[0].Width * beam;
         Face([new(-stern, deck, -half), new(stern, deck, -half), new(stern * 0.9f, -1, -half), new(-stern * 0.9f, -1, -half)], paint, -Vector3.UnitZ);
         clay.Add(page.ToMesh(), Matrix4x4.Identity, "#FFFFFF");
