@@ -98,7 +98,7 @@ internal static partial class ClanSamples
     }
 
     [Sample("Clan.Emblem")]
-    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.LogoAtCreation);
+    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.NewClanLogo);
 
     [Sample("Clan.Name")]
     private static Component Name() => Open<CreateClanScreen>(ScreenId.ClanName);

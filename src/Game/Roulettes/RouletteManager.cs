@@ -189,7 +189,7 @@ public sealed class RouletteManager : Component, ITakesBack
         {
             spinner.StopSpin();
             End();
-            Account.Deal.Explain(reply);
+            Account.Deal.TellFailure(reply);
             page.Load();
             return;
         }

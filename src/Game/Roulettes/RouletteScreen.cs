@@ -138,7 +138,7 @@ public sealed partial class RouletteScreen : Component
             if (!reply)
             {
                 wheel.StopSpin();
-                Deal.Explain(reply);
+                Deal.TellFailure(reply);
                 return;
             }
             var won = reply.Data;
