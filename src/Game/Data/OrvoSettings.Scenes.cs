@@ -55,6 +55,7 @@ public partial class OrvoSettings
     /// <summary>Tried out instead of the real garage while <see cref="pushAlternativeGarage"/> is set.</summary>
     public GarageType alternativeGarageType = GarageType.Old_Garage;
     public bool pushAlternativeGarage;
+    /// <summary>Every player sees the other look of the loading screens, and not only half of them.</summary>
     public bool pushAlternativeLoading;
     /// <summary>Nothing reads these two.</summary>
     public bool pushDefaultGarage;

@@ -10,6 +10,7 @@ public class CarBundleData
     public int position;
     /// <summary>In cents of real money.</summary>
     public int price;
+    /// <summary>Per cent by which the price is already lowered.</summary>
     public int discount;
     public string carPackId = "";
     public bool showInDonateScroll;

@@ -5,6 +5,7 @@ namespace Orvo.Game.Data;
 /// <summary>The variants of a map for each season.</summary>
 public class EventMapSettings
 {
+    /// <summary>The usual map. In its season, a variant takes its place.</summary>
     public Maps overrideMap;
     public List<EventMap> eventMaps = [];
 }

@@ -95,8 +95,11 @@ public sealed partial class GameManager : IDrivingMatch
     }
 
     // A bot or another player drives the car. Half as many physics steps are enough for it.
-    private static void LeaveToOthers(LerpCar car) =>
+    private static void LeaveToOthers(LerpCar car)
+    {
         (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+        Tarvo_SceneManager.Instance.Add(car.Controller);
+    }
 
     private static void AddProbes(LerpCar car)
     {

@@ -8,7 +8,8 @@ public sealed partial class RoomClient
 {
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
-    private readonly Dictionary<string, HashSet<string>> dropped = new(StringComparer.Ordinal);
+    // The names of the dropped calls that the log tells already, by their sender's id on the backend.
+    private readonly Dictionary<string, HashSet<string>> loggedDrops = new(StringComparer.Ordinal);
     // Apart from the packet for all other messages, because components may send calls while they write their states into this one.
     private readonly PacketWriter statePacket = new();
     private int lastViewNumber;
@@ -159,10 +160,10 @@ public sealed partial class RoomClient
     /// <param name="isUsual">It also happens among honest players.</param>
     internal void NoteDropped(string name, RoomPlayer sender, string why, bool isUsual = false)
     {
-        const int Kinds = 20, Letters = 40;
-        if (!dropped.TryGetValue(sender.UserId, out var kinds)) dropped[sender.UserId] = kinds = [];
-        name = new string([.. name.Where(static letter => !char.IsControl(letter)).Take(Letters)]);
-        if (kinds.Count >= Kinds || !kinds.Add(name)) return;
+        const int MostNames = 20, MostLetters = 40;
+        if (!loggedDrops.TryGetValue(sender.UserId, out var names)) loggedDrops[sender.UserId] = names = [];
+        name = new string([.. name.Where(static letter => !char.IsControl(letter)).Take(MostLetters)]);
+        if (names.Count >= MostNames || !names.Add(name)) return;
         var text = $"\"{name}\" from {sender} is dropped: {why}.";
         if (isUsual) Log.Info(text);
         else Log.Warn(text);

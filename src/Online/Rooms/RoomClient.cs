@@ -32,7 +32,9 @@ public enum DisconnectCause
 /// <param name="Server">What to ask for to come back to the same service, when there are several.</param>
 public sealed record RoomPass(string Host, int Port, string Pass, string? Server = null);
 
-/// <param name="Server">The service to which the player wants to return.</param>
+/// <summary>Which room service a player wants a pass to.</summary>
+/// <param name="Server">The service to which he wants to return; null for any.</param>
+/// <param name="End">Is cancelled when he waits no longer.</param>
 public readonly record struct RoomWish(string Region, string? Server, CancellationToken End);
 
 /// <summary>

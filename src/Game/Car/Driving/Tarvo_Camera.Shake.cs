@@ -9,6 +9,8 @@ public sealed partial class Tarvo_Camera
     private const float WeakImpact = 5;
     // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
+    // A wall throws the camera like a body so many times as heavy as the car.
+    private const float WallWeight = 5;
     // As NoiseFrequency: about three trembles a second.
     private const float TrembleFrequency = 9;
     // Degrees, by the speed in km/h.
@@ -32,7 +34,7 @@ public sealed partial class Tarvo_Camera
         if (impact < WeakImpact) return;
 
         var knock = Transform.DirectionToLocal(speed) / 30;
-        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : WallWeight);
         if (collisionPos.Length() > FarthestKnock) collisionPos *= FarthestKnock / collisionPos.Length();
         collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
         targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);

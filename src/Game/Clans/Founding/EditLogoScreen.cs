@@ -120,6 +120,8 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         save.Usable = IsFirstStep || (now != kept && price <= saved);
     }
 
+    /// <summary>Lists each changed part with its price.</summary>
+    /// <returns>What they cost together.</returns>
     private int FillCart(Avatar kept, Avatar now)
     {
         cart.Clear();

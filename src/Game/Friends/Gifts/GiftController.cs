@@ -92,7 +92,7 @@ public abstract class GiftController : Component
         else ShowSent(giftId);
     }
 
-    /// <summary>Sends the present that was just bought. If none of its kind waits any more, it has arrived already, and only the answer was lost.</summary>
+    /// <summary>Sends a present that is paid for. If none of its kind waits any more, it has arrived already, and only the answer was lost.</summary>
     private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
     {
         var gifts = Gifts;
