@@ -117,7 +117,7 @@ public class CustomizationItem
     public ReceivingType receivingType;
 }
 
-/// <summary>What an avatar can buy.</summary>
+/// <summary>What the avatar shop sells.</summary>
 public class CustomizationTitleData
 {
     public List<CustomizationItem> maleItems = [];

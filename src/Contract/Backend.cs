@@ -32,7 +32,7 @@ public enum BackendErrorCode
 
 public class BackendError
 {
-    /// <summary>A key in the details: the server does not know the session at all, so data that the game read with it may be lost on the server, too.</summary>
+    /// <summary>A key in the details: the server does not know the session at all. Its data may be an older copy, so the game has to read all anew.</summary>
     public const string UnknownSession = "unknownSession";
 
     [JsonPropertyName("code")] public BackendErrorCode Error;
@@ -46,6 +46,8 @@ public class BackendError
 }
 
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
+/// <param name="Create">Whether an unknown device or account becomes a new player. If not, it is refused.</param>
+/// <param name="Country">The code of the country where a new player is at home.</param>
 public record SignInRequest(string? Secret = null, string? Code = null, bool Create = true, string? Country = null);
 
 /// <summary>Adds another way to sign in. A session alone is not enough: the player must also sign in to his own account again.</summary>

@@ -128,8 +128,9 @@ public class TireInfo
     public string? id;
     [JsonPropertyName("h")] public float height = 0.5f;
     [JsonPropertyName("w")] public float width = 0.5f;
+    /// <summary>The number of a rim size. With stock tyres, 1 stands for the stock car's own size until the owner has chosen one.</summary>
     [JsonPropertyName("s")] public int radius = 1;
-    /// <summary>Whether the owner has chosen the radius. If not, 1 means the radius of the stock car.</summary>
+    /// <summary>Whether the owner has chosen the <see cref="radius"/>.</summary>
     [JsonPropertyName("c")] public bool isChosen;
     /// <summary>The lettering on the side wall.</summary>
     [JsonPropertyName("lbl")] public Colorable label = new();

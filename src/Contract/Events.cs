@@ -36,7 +36,7 @@ public class EventDetail
     [JsonPropertyName("ads")] public int AdsPoints;
     /// <summary>Points for each second of a mini game, by place.</summary>
     [JsonPropertyName("pFactor")] public List<float> PlacePointsFactors = [];
-    /// <summary>By medal, as <see cref="GameResult"/> counts them.</summary>
+    /// <summary>By medal, as <see cref="Scripts.GameResult"/> counts them.</summary>
     [JsonPropertyName("medalP")] public List<int> PointsPerMedal = [];
     /// <summary>The most that the seconds of one game bring.</summary>
     [JsonPropertyName("gLimitP")] public int LimitPointsPerGame;

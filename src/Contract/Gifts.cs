@@ -2,16 +2,20 @@ using System.Text.Json.Serialization;
 
 namespace Orvo.Contract;
 
+/// <summary>A gift in a player's list: one that he has bought for a friend, or one that a friend has sent him.</summary>
 public class GiftData
 {
+    /// <summary>The friend's name: the recipient's in the sender's list, the sender's in the recipient's.</summary>
     public string? friendNickname;
     public string senderId = "";
+    /// <summary>Empty until the buyer sends the gift.</summary>
     public string recipientId = "";
     /// <summary>What is given, as the shop names it.</summary>
     public string giftId = "";
     /// <summary>The recipient has unpacked it.</summary>
     public bool isReceive;
     public string? instanceId;
+    /// <summary>When the gift was sent; until then, when it was bought.</summary>
     public DateTime receivingDate;
 
     /// <summary>The friend's name, or the recipient's id if there is none.</summary>
@@ -25,5 +29,6 @@ public class FriendGiftData
 {
     /// <summary>Whether he has the race pass, the career pass, the club membership and the event pass, in this order.</summary>
     public bool[]? common;
+    /// <summary>The packs and models of his cars, with those that still wait for him.</summary>
     public string[]? cars;
 }

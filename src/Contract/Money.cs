@@ -105,7 +105,7 @@ public class VirtualCurrencyPrices
     /// <summary>Real money, in cents.</summary>
     public int RM { get; set; }
 
-    /// <summary>The price in the first of these currencies that the item is sold for. Event points and real money are left out.</summary>
+    /// <summary>The price in one currency, silver before gold and so on as below. Event points and real money are left out.</summary>
     public Price? GetPrice()
     {
         if (SL != 0) return new Price(Currency.SL, SL);

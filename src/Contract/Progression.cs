@@ -9,7 +9,7 @@ public class Career
     /// <summary>Levels whose free reward was taken.</summary>
     [JsonPropertyName("ar")] public List<int> freeRewardsReceived = [];
     [JsonPropertyName("par")] public List<int> premRewardsReceived = [];
-    /// <summary>A promotion code was used.</summary>
+    /// <summary>The player has named the friend who brought him here.</summary>
     [JsonPropertyName("pr")] public bool promo;
     [JsonPropertyName("prem")] public bool premium;
 
@@ -148,8 +148,8 @@ public class BattlePassSeason
     [JsonPropertyName("sd")] public string? startDate;
     [JsonPropertyName("ed")] public string? endDate;
 
-    /// <summary>Whether the season gives this car or part. Nobody sells those.</summary>
-    public bool Keeps(string item) => freeAwards.Concat(premiumAwards)
+    /// <summary>Whether the season gives this car or tuning part, which is then not for sale.</summary>
+    public bool HasPrize(string item) => freeAwards.Concat(premiumAwards)
         .Any(award => award.type is BattlePassAwardType.CarPack or BattlePassAwardType.Item && award.Is(item));
 
     /// <summary>Finds the award that gives an item, looking among the premium ones first.</summary>
@@ -202,8 +202,8 @@ public class TotalDonateLvl
     [JsonPropertyName("r")] public TotalDonateReward[] rewards = [];
     [JsonPropertyName("sId")] public string? spriteId;
 
-    /// <summary>Whether it gives a tuning part. Nobody sells it.</summary>
-    public bool Keeps(string item) => Array.Exists(rewards, reward => reward.type == EventRewardType.Tuning && reward.rewardValue == item);
+    /// <summary>Whether the level gives this tuning part, which is then not for sale.</summary>
+    public bool HasPrize(string item) => Array.Exists(rewards, reward => reward.type == EventRewardType.Tuning && reward.rewardValue == item);
 }
 
 public class TotalDonateReward

@@ -71,7 +71,7 @@ public class DailyReward
 
 public class DailyRewardUserData
 {
-    /// <summary>The day of the row that was reached.</summary>
+    /// <summary>Which present of the row comes next, from 0.</summary>
     public int day;
     public string? recievedRewardDate;
     /// <summary>Today's reward waits for the player.</summary>
@@ -106,8 +106,8 @@ public class RouletteConfig
     /// <summary>What the next spin costs. Beyond the list its last price goes on; none when everything is won.</summary>
     public int? PriceAfter(int won) => won >= slots.Count ? null : prices[Math.Min(won, prices.Count - 1)];
 
-    /// <summary>Whether it gives a tuning part, a garment or a move. Nobody sells them.</summary>
-    public bool Keeps(string item) => slots.Exists(slot => slot.reward.Type is not (RewardType.Currency or RewardType.CarPack) && slot.reward.Value == item);
+    /// <summary>Whether the roulette gives this tuning part, garment or move.</summary>
+    public bool HasPrize(string item) => slots.Exists(slot => slot.reward.Type is not (RewardType.Currency or RewardType.CarPack) && slot.reward.Value == item);
 }
 
 public class SlotInfo
@@ -152,7 +152,7 @@ public class PopularityLevel
     public string id = "";
     /// <summary>Likes that the player can give away each day.</summary>
     [JsonPropertyName("bc")] public int bankCapacity;
-    /// <summary>A tenth of the likes a second that a heart gathers while it is held.</summary>
+    /// <summary>Likes that a heart gathers in each tenth of a second while it is held.</summary>
     [JsonPropertyName("iv")] public float interval;
     [JsonPropertyName("ei")] public int emojiId;
     /// <summary>Received likes that lead to the next level.</summary>

@@ -10,10 +10,10 @@ internal sealed class Farewell : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LastPatience = TimeSpan.FromSeconds(15);
-    private readonly ManualResetEventSlim over = new();
+    private readonly ManualResetEventSlim hasClosed = new();
     private readonly PosixSignalRegistration interrupted;
     private readonly PosixSignalRegistration ended;
-    private Timer? last;
+    private Timer? forcedEnd;
 
     public Farewell()
     {
@@ -22,19 +22,20 @@ internal sealed class Farewell : IDisposable
     }
 
     /// <summary>
-    /// Called when all is stored: ends the program by force if that takes too long. A graphics driver that hangs while the window closes must not
-    /// keep the player from starting again.
+    /// Called when all is stored, and window and server have yet to close. If that takes too long the program ends by force: a graphics driver that
+    /// hangs must not keep the player from starting again.
     /// </summary>
+    /// <returns>The same status.</returns>
     public int GoWith(int status)
     {
-        last = new Timer(_ => App.Leave(status), null, LastPatience, Timeout.InfiniteTimeSpan);
+        forcedEnd = new Timer(_ => App.Leave(status), null, LastPatience, Timeout.InfiniteTimeSpan);
         return status;
     }
 
     public void Dispose()
     {
-        last?.Dispose();
-        over.Set();
+        forcedEnd?.Dispose();
+        hasClosed.Set();
         interrupted.Dispose();
         ended.Dispose();
     }
@@ -44,7 +45,7 @@ internal sealed class Farewell : IDisposable
     {
         signal.Cancel = true;
         Loop.Post(App.Quit);
-        if (over.Wait(Patience)) return;
+        if (hasClosed.Wait(Patience)) return;
         Store.Main.Save();
         Store.Device.Save();
         App.Leave(1);

@@ -61,7 +61,7 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
-        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.Door = OpenBackstage;
+        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.StartInfoFor = OpenBackstage;
         AllPlaces.Register();
         AllSamples.Register();
         if (Options.Scene.Value is { } wanted && !Scenes.Exists(wanted))
@@ -225,6 +225,7 @@ internal static class Game
         /// <summary>From the start of the program to its first picture, in milliseconds.</summary>
         public double FirstPicture { get; private set; }
 
+        /// <summary>Begins a frame, and tells how many seconds ago the one before began.</summary>
         public double Next()
         {
             var now = watch.Elapsed.TotalSeconds;

@@ -45,7 +45,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         {
             SDL_SetWindowMinimumSize(window, Math.Min(place.Width, WindowPlace.ReadableWidth), Math.Min(place.Height, WindowPlace.ReadableHeight));
             // Screens are laid out broad; in a slim window their letters would become too small to read.
-            SDL_SetWindowAspectRatio(window, Math.Min(WindowPlace.Slimmest, (float)place.Width / place.Height), 0);
+            SDL_SetWindowAspectRatio(window, Math.Min(WindowPlace.Slimmest, (float)place.Width / place.Height), max_aspect: 0);
         }
         if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
         context = SDL_GL_CreateContext(window);
@@ -137,7 +137,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         {
             switch (happened.Type)
             {
-                // The computer shuts down.
+                // The system ends the program, as when the computer shuts down.
                 case SDL_EventType.SDL_EVENT_QUIT:
                     IsClosed = true;
                     break;

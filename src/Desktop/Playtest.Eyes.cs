@@ -11,6 +11,7 @@ internal sealed partial class Playtest
     {
         switch (command.Name)
         {
+            // "until TEXT 5" or "until NAME = VALUE 5". Without the seconds it waits as long as a player would.
             case "until":
                 var compares = command.Count > 2;
                 var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : LongestWait);

@@ -39,7 +39,7 @@ internal sealed partial class Playtest
                 break;
             case "click" when hands != DeviceKind.Mouse:
                 yield return Await(command);
-                yield return Reach(command);
+                yield return ReachAndPress(command);
                 break;
             case "click":
                 yield return Await(command);
@@ -129,6 +129,7 @@ internal sealed partial class Playtest
 
     private static bool IsKey(PlayCommand command) => command.Is<Key>(0) || command.Is<PadButton>(0);
 
+    /// <summary>What presses (true) and releases (false) the key or gamepad button that a command names.</summary>
     private Action<bool> ButtonOf(PlayCommand command)
     {
         if (command.Is<PadButton>(0) && (hands == DeviceKind.Gamepad || !command.Is<Key>(0)))
@@ -139,7 +140,7 @@ internal sealed partial class Playtest
         return ButtonOf(command.One<Key>(0));
     }
 
-    /// <summary>The key, or what does the same on a gamepad.</summary>
+    /// <summary>What presses and releases a key, or the button that does the same on a gamepad.</summary>
     private Action<bool> ButtonOf(Key key)
     {
         PadButton? button = hands != DeviceKind.Gamepad ? null : key switch
@@ -187,7 +188,7 @@ internal sealed partial class Playtest
     }
 
     /// <summary>Walks to a widget with the arrows or the cross, and presses it.</summary>
-    private IEnumerator Reach(PlayCommand command)
+    private IEnumerator ReachAndPress(PlayCommand command)
     {
         var blocked = new HashSet<(Control?, Key)>();
         for (var step = 0; step < MostSteps; step++)
@@ -201,6 +202,7 @@ internal sealed partial class Playtest
             }
             var before = Focus.Current;
             yield return Strike(ButtonOf(key));
+            // Enter is the answer once the focus has arrived, and has now pressed the widget.
             if (key == Key.Enter) yield break;
             // The key is not blocked if the widget has used it itself, as a slider uses arrows.
             if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
@@ -211,6 +213,7 @@ internal sealed partial class Playtest
     /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>
     private void PutFinger(PlayCommand command)
     {
+        // Far from the numbers of the mouse and of real fingers, which begin at 0.
         const int FirstFinger = 10;
         var finger = fingers.IndexOf(command.Text(0));
         if (command.Name == "down" && finger < 0)

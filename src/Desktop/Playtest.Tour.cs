@@ -34,40 +34,15 @@ internal sealed partial class Playtest
         var skipped = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
+        // The controls that the screen opens with.
         var first = Array.Empty<string>();
-        // Controls that bring others onto the screen, such as tabs.
+        // Controls that bring others onto the screen, such as tabs. They are opened one after another, once all others were tried.
         var doors = new Queue<string>();
         string? door = null;
         while (true)
         {
             if (!IsInGarage) yield return ComeHome(command);
-            for (var tries = 0; tries < 5; tries++)
-            {
-                UiController.instance?.SwitchScreen(ScreenId.Main);
-                yield return Wait.Seconds(0.2f);
-                UiController.instance?.SwitchScreen(route.Length > 1 ? int.Parse(route[1], CultureInfo.InvariantCulture) : screen);
-                yield return Wait.Seconds(0.8f);
-                foreach (var step in route.Skip(2))
-                {
-                    if (Focus.All().FirstOrDefault(one => one.Object.Name == step) is not { } gate) continue;
-                    yield return Reach(gate, []);
-                    yield return Press(gate);
-                    yield return Wait.Seconds(0.8f);
-                }
-                var names = Focus.All().Select(PathOf).ToArray();
-                if (first.Length == 0 && !IsAsked) first = names;
-                // Half of the controls that were there at first are enough to know the screen again.
-                if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
-                if (tries == 3 && !IsAsked)
-                {
-                    // Something that was bought has changed the screen for good.
-                    first = names;
-                    break;
-                }
-                // Something still lies over the screen.
-                yield return Strike(ButtonOf(Key.Escape));
-                yield return Wait.Seconds(0.4f);
-            }
+            yield return Open();
             if (tried.Count == 0 && UiController.instance?.currentScreenID != screen)
             {
                 command.Fail("it does not open");
@@ -80,6 +55,7 @@ internal sealed partial class Playtest
                 yield return Press(opener);
                 yield return Wait.Seconds(0.8f);
             }
+            // One control is worked in each round.
             var signs = Focus.All().Select(SignOf).ToHashSet();
             var control = Focus.All().FirstOrDefault(one => !skipped.Contains(one.Object.Name) && IsAmongFirst(one) && tried.Add(SignOf(one)));
             if (control is null)
@@ -132,22 +108,60 @@ internal sealed partial class Playtest
             var bringsMore = (control is Toggle && fresh.Length > 0) || Focus.All().Any(one => !signs.Contains(SignOf(one)));
             if (door is null && now == screen && !IsAsked && !Focus.IsTyping && !ScreenKeyboard.IsOpen && bringsMore) doors.Enqueue(path);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;
+            yield return TryWayBack();
+        }
+
+        // Opens the screen until it looks as it did at first.
+        IEnumerator Open()
+        {
+            for (var tries = 0; tries < 5; tries++)
+            {
+                UiController.instance?.SwitchScreen(ScreenId.Main);
+                yield return Wait.Seconds(0.2f);
+                UiController.instance?.SwitchScreen(route.Length > 1 ? int.Parse(route[1], CultureInfo.InvariantCulture) : screen);
+                yield return Wait.Seconds(0.8f);
+                foreach (var step in route.Skip(2))
+                {
+                    if (Focus.All().FirstOrDefault(one => one.Object.Name == step) is not { } gate) continue;
+                    yield return Reach(gate, []);
+                    yield return Press(gate);
+                    yield return Wait.Seconds(0.8f);
+                }
+                var names = Focus.All().Select(PathOf).ToArray();
+                if (first.Length == 0 && !IsAsked) first = names;
+                // Half of the controls that were there at first are enough to know the screen again.
+                if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
+                if (tries == 3 && !IsAsked)
+                {
+                    // Something that was bought has changed the screen for good.
+                    first = names;
+                    break;
+                }
+                // Something still lies over the screen.
+                yield return Strike(ButtonOf(Key.Escape));
+                yield return Wait.Seconds(0.4f);
+            }
+        }
+
+        // Presses Escape until the screen is back, and tells where that leads if it does not come back.
+        IEnumerator TryWayBack()
+        {
             var back = new List<int>();
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
                 yield return Strike(ButtonOf(Key.Escape));
                 // A screen that waits for the server takes a while, too.
-                end = Clock.RealTime + Patience;
+                var end = Clock.RealTime + Patience;
                 do yield return Wait.Seconds(0.4f);
                 while (Clock.RealTime < end && !IsBack());
                 back.Add(UiController.instance?.currentScreenID ?? 0);
             }
             if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {string.Join(", ", back)}");
-
-            // The control that was pressed may be gone for good, such as a prize that was taken. Any other one shows that the screen is back.
-            bool IsBack() => UiController.instance?.currentScreenID == screen
-                && Focus.All().Any(one => one is not Button { GoesBack: true } && first.Any(known => known.Contains($"/{one.Object.Name}.")));
         }
+
+        // The control that was pressed may be gone for good, such as a prize that was taken. Any other one shows that the screen is back.
+        bool IsBack() => UiController.instance?.currentScreenID == screen
+            && Focus.All().Any(one => one is not Button { GoesBack: true } && first.Any(known => known.Contains($"/{one.Object.Name}.")));
     }
 
     private static IEnumerator Await(Func<bool> isThere, PlayCommand command, string otherwise)
@@ -167,6 +181,8 @@ internal sealed partial class Playtest
         yield return Wait.Seconds(2);
     }
 
+    /// <summary>Points at a control or brings the focus to it, and does not press it yet.</summary>
+    /// <param name="troubles">Takes up what goes wrong on the way.</param>
     private IEnumerator Reach(Control control, List<string> troubles)
     {
         if (hands != DeviceKind.Mouse) return Walk(control, troubles);
@@ -250,6 +266,7 @@ internal sealed partial class Playtest
     private static string SignOf(Control control) => PathOf(control)
         + string.Concat(control.Object.GetInChildren<Label>().SelectMany(static label => label.Read).Where(char.IsLetter));
 
+    /// <summary>The names of a control and all above it but the topmost, each with its place among its siblings and a slash after it.</summary>
     private static string PathOf(Control control)
     {
         var path = "";

@@ -5,28 +5,29 @@ using Orvo.Game.Base;
 
 namespace Orvo.Desktop;
 
-// The same walk through a drive: over all that lies on the road and opens there, while the match goes on.
+// The command "tour here": works every control that lies over the road, and those that open on the way, while the match goes on.
 internal sealed partial class Playtest
 {
     /// <summary>How often a control is looked for in vain before it is given up.</summary>
     private const int MostTries = 3;
 
     /// <summary>
-    /// "tour here yesButton" works every control but that one, also those of panels that open on the way, and tries the way back. Each line tells
-    /// where a control stands, what it is called, and what came of it.
+    /// "tour here yesButton" works every control but that one, also those of panels that open on the way, and tries the way back. Each line that it
+    /// prints names a control, after the one that opened it, and tells what came of the press.
     /// </summary>
     private IEnumerator TourHere(PlayCommand command)
     {
         var skipped = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var scene = Scenes.Active.Name;
         Console.WriteLine($"{LocalizationService.Instance.Localization}, {hands}:");
-        // For each control that was seen, the one that opened it; none for those on the road.
+        // For each control that was seen, the one that opened it; "" for those that were there from the start.
         var openers = Sight().ToDictionary(static path => path, static _ => "");
         var road = openers.Keys.ToArray();
         var (tried, flaws, vain) = (new HashSet<string>(), new HashSet<string>(), new Dictionary<string, int>());
         while (Scenes.Active.Name == scene)
         {
             TellFlaws(flaws);
+            // What lies on top comes first, and what leads back comes last.
             var control = Focus.AllForMouse().Reverse().Where(IsNew).OrderBy(static one => one is Button { GoesBack: true }).FirstOrDefault();
             if (control is null)
             {
@@ -35,6 +36,7 @@ internal sealed partial class Playtest
                 if (wanted is null) break;
                 vain[wanted] = vain.GetValueOrDefault(wanted) + 1;
                 yield return GoBack(road);
+                // The controls that lead to it, the first one to press on top.
                 var way = new Stack<string>();
                 for (var at = openers[wanted]; at.Length > 0 && !way.Contains(at); at = openers.GetValueOrDefault(at, "")) way.Push(at);
                 foreach (var step in way)
@@ -93,6 +95,7 @@ internal sealed partial class Playtest
         static string KindOf(Transform thing) => thing.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
     }
 
+    /// <summary>Presses a control, and gives it about a second to change the texts on the screen.</summary>
     private IEnumerator Work(Control control, List<string> troubles)
     {
         if (hands != DeviceKind.Mouse && !Focus.All().Contains(control)) yield return TakeFocus(control);
@@ -105,7 +108,7 @@ internal sealed partial class Playtest
         yield return Wait.Seconds(0.3f);
     }
 
-    /// <summary>Keys and gamepad drive until they are asked to walk over the buttons.</summary>
+    /// <summary>Keys and gamepad drive the car. This presses what lets them move from button to button instead.</summary>
     private IEnumerator TakeFocus(Control control)
     {
         Action<bool>[] keys = hands == DeviceKind.Keyboard
@@ -119,6 +122,7 @@ internal sealed partial class Playtest
         }
     }
 
+    /// <summary>Presses Escape until the controls on the road are in sight again.</summary>
     private IEnumerator GoBack(string[] road)
     {
         for (var steps = 0; steps < 5 && !IsThere(road); steps++)
@@ -133,6 +137,7 @@ internal sealed partial class Playtest
 
     private static Control? Find(string path) => Focus.AllForMouse().FirstOrDefault(one => PathOf(one) == path);
 
+    /// <summary>The paths of all controls that can be pressed now.</summary>
     private static HashSet<string> Sight() => [.. Focus.AllForMouse().Select(PathOf)];
 
     private static string NameOf(string path) => path.TrimEnd('/').Split('/')[^1].Split('.')[0];

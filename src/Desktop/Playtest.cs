@@ -6,7 +6,10 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Desktop;
 
-/// <summary>Plays the game from a text file, one command a line, as a player would. An error that the script did not announce ends it.</summary>
+/// <summary>
+/// Plays the game from a text file, one command a line, as a player would. A command that fails ends it, and so does an error that the script did not
+/// announce; a script that somebody still writes goes on.
+/// </summary>
 internal sealed partial class Playtest : Component
 {
     /// <summary>Seconds that a player waits for what has to come, on a slow computer too.</summary>
@@ -25,7 +28,7 @@ internal sealed partial class Playtest : Component
     /// <summary>Whether the next line has yet to be written. If it is there, asking reads it.</summary>
     public bool IsThinking => line == lines.Count && !ReadOn();
 
-    /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
+    /// <summary>Null while it plays; then 0 when every command worked, 1 when one failed or the game logged an error.</summary>
     public int? Result { get; private set; }
 
     public static Playtest Start(string path)
@@ -101,7 +104,7 @@ internal sealed partial class Playtest : Component
         Result = 0;
     }
 
-    /// <summary>Runs a command with all that it calls. Whatever goes wrong becomes the command's problem, so that the script can tell it and go on.</summary>
+    /// <summary>Runs a command with all that it calls. Whatever goes wrong becomes the command's problem, which the caller reports.</summary>
     private IEnumerator Obey(PlayCommand command)
     {
         var calls = new Stack<IEnumerator>();

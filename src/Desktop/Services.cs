@@ -7,6 +7,7 @@ namespace Orvo.Desktop;
 /// <summary>The online services that this game uses: a server elsewhere, or one inside the program that starts and ends with it.</summary>
 internal sealed class Services : IDisposable
 {
+    /// <summary>How long the program waits at its end for the server inside to store what it has.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private readonly OrvoServer? inside;
 
@@ -18,7 +19,8 @@ internal sealed class Services : IDisposable
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(Open(inside));
     }
 
-    // The game notes the mark of its own server, so that it still trusts that server when the player one day runs it by itself, for his friends.
+    // The game notes the mark of its own server's certificate, so that it still trusts that server when the player one day runs it by itself, for his
+    // friends.
     private static async Task<Uri> Open(OrvoServer inside)
     {
         var address = await inside.Ready.ConfigureAwait(false);

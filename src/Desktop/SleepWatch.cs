@@ -3,6 +3,7 @@ namespace Orvo.Desktop;
 /// <summary>Notices that the computer slept. Its timer runs on another thread than the game, so a long frame does not look like sleep.</summary>
 internal sealed class SleepWatch : IDisposable
 {
+    /// <summary>How often the timer looks at the clock. A gap of more than <see cref="Longest"/> between two looks was sleep.</summary>
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), Longest = TimeSpan.FromSeconds(30);
 
     private readonly Timer heart;
@@ -12,7 +13,7 @@ internal sealed class SleepWatch : IDisposable
 
     public SleepWatch() => heart = new Timer(_ => Count(), null, Beat, Beat);
 
-    /// <summary>Reports each sleep once.</summary>
+    /// <summary>Whether the computer has slept since the last call.</summary>
     public bool WasSeen()
     {
         lock (counting)

@@ -1,6 +1,6 @@
 namespace Orvo.Desktop;
 
-/// <summary>Where the window stands on the desktop. It opens there again next time.</summary>
+/// <summary>Size and place of the window on the desktop. It opens there again next time.</summary>
 internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y = null, bool FullScreen = false)
 {
     public const int SmallestWidth = 320;
@@ -9,7 +9,10 @@ internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y 
     /// <summary>No graphics card draws more.</summary>
     public const int LargestSide = 16384;
 
-    /// <summary>A player's window is not made smaller or slimmer than this, so that its texts can be read.</summary>
+    /// <summary>
+    /// A player can't make the window smaller or slimmer than this, so that its texts can be read. <see cref="Slimmest"/> is its width divided by its
+    /// height.
+    /// </summary>
     public const int ReadableWidth = 800;
     public const int ReadableHeight = 450;
     public const float Slimmest = 0.85f;

@@ -53,6 +53,7 @@ public sealed class ActivityPhotographer : Photographer
         }
     }
 
+    /// <summary>The activities of a thing on the map: what the camera looks at, and from where, the best place first.</summary>
     private static IEnumerable<(string Name, Vector3 Goal, Vector3[] Eyes)> Views(MapThing thing)
     {
         Vector3 at = thing.At.position, ahead = thing.At.Forward;

@@ -2,7 +2,7 @@ using Orvo.Places;
 
 namespace Orvo.Lab;
 
-/// <summary>Scenes to look at and to measure, which nobody needs to play.</summary>
+/// <summary>Makes the lab's scenes known: they are there to look at and to measure, and nobody needs them to play.</summary>
 public static class AllSamples
 {
     public static void Register() => AllScenes.Register(typeof(AllSamples).Assembly);

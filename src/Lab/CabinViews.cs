@@ -9,15 +9,16 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// What the driver of each car sees, also with the body kits that bring other instruments, and all clusters close up. --sheet FOLDER saves the
-/// pictures there and ends; --car NAME,NAME chooses some, --sky atnight the light, and --cat sets a cat on every dashboard.
+/// Photographs what the driver of each car sees, also with the body kits that bring other instruments, and all instrument clusters close up, and ends.
+/// The pictures go to --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky night makes it night, and --cat sets a cat on
+/// every dashboard.
 /// </summary>
 [Scene("CabinViews", Furniture.None)]
 public static class CabinViews
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "atnight" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Sky").Add<Sky>().Look = LabOptions.Sky == "night" ? SkyLook.AtNight : SkyLook.Day;
         new SceneObject("Photographer").Add<CabinPhotographer>();
     }
 }
@@ -27,7 +28,7 @@ public sealed class CabinPhotographer : Photographer
 {
     private const int Width = 640, Height = 360;
 
-    // As in a fast bend.
+    /// <summary>Lets the instruments show what they would in a fast bend.</summary>
     private static void Feed(Dashboard dashboard)
     {
         dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
@@ -49,7 +50,7 @@ public sealed class CabinPhotographer : Photographer
     {
         var folder = LabOptions.Sheet.Value ?? ".";
         using var target = new RenderTexture(Width, Height);
-        var (sheet, near) = (new PictureSheet(Width, Height, 3), new PictureSheet(Width, Height, 4));
+        var (cabins, clusters) = (new PictureSheet(Width, Height, 3), new PictureSheet(Width, Height, 4));
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
@@ -61,10 +62,10 @@ public sealed class CabinPhotographer : Photographer
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
             // The cat is rarely there in the game; here it sits in every third car.
-            if (sheet.Count % 3 == 1 || LabOptions.Cat) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
+            if (cabins.Count % 3 == 1 || LabOptions.Cat) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();
-            sheet.Add(target.Read());
+            cabins.Add(target.Read());
             car.Object.Destroy();
         }
         // High above the floor, where nothing else gets into the picture.
@@ -77,10 +78,10 @@ public sealed class CabinPhotographer : Photographer
             Feed(cluster);
             yield return null;
             camera.Render();
-            near.Add(target.Read());
+            clusters.Add(target.Read());
             cluster.Object.Destroy();
         }
-        sheet.Save(Path.Combine(folder, "cabins.png"));
-        near.Save(Path.Combine(folder, "clusters.png"));
+        cabins.Save(Path.Combine(folder, "cabins.png"));
+        clusters.Save(Path.Combine(folder, "clusters.png"));
     }
 }

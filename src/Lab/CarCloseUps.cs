@@ -6,8 +6,9 @@ using Orvo.Workshop.Carmaking;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Cars so close up that one sees how they are made: lamps, grille, wheel, cabin. --sheet FOLDER saves a picture of each car there and ends;
-/// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, and --lamps switches the car's own on.
+/// Photographs cars so close up that one sees how they are made, lamps, grille, wheel and cabin, and ends. The pictures, one for each car, go to
+/// --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --sky day, evening, dusk, night or studio the light, and --lamps switches
+/// the cars' own on.
 /// </summary>
 [Scene("CarCloseUps", Furniture.None)]
 public static class CarCloseUps
@@ -57,8 +58,9 @@ public sealed class CloseUpPhotographer : Photographer
         }
     }
 
+    /// <summary>Counts the triangles of the car's wheels, or those of everything else.</summary>
     private static int Triangles(SceneObject car, bool wheels) =>
-        car.Transform.Children.Where(part => part.Object.Name == "WheelsVisuals" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>())
+        car.Transform.Children.Where(part => (part.Object.Name == "WheelsVisuals") == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>())
             .Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
 
     /// <summary>What is looked at, from which heading and height in degrees, and from how far.</summary>

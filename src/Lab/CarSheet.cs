@@ -10,8 +10,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>
-/// One car from eight sides, with the parts and paint of the command line: --car NAME --parts 4. The Space key dresses it anew. --sheet FILE.png
-/// saves all cars, or the named one, in one picture and ends.
+/// One car from eight sides, with the parts and paint of the command line: --car NAME --parts 4. The Space key chooses others at random.
+/// --sheet FILE.png saves all cars, or those of --car NAME,NAME, in one picture and ends.
 /// </summary>
 [Scene("CarSheet", Furniture.None)]
 public static class CarSheet
@@ -87,7 +87,7 @@ public sealed class CarPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         var dice = new Random(LabOptions.Seed);
-        // Shows the cars as they look from farther away.
+        // Below 1 the cars look as they do from farther away.
         if (LabOptions.Detail.Value is { } detail) Quality.DetailDistance = detail;
         var ids = Models.ToList();
         var shots = LabOptions.Views.Value is { } views ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;

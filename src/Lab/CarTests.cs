@@ -25,7 +25,9 @@ public static class CarTests
     }
 }
 
-/// <summary>Brings any car into the garage without buying it, tries its parts in turn, and grants experience. Only the experience and what is sold is kept.</summary>
+/// <summary>
+/// Brings any car into the garage without buying it, tries its parts in turn, sells cards and grants experience. Only the sale and the experience are kept.
+/// </summary>
 public sealed class CarTestHelper : Component
 {
     private const int Stat = 100;
@@ -81,7 +83,8 @@ public sealed class CarTestHelper : Component
         foreach (var part in Enum.GetValues<CarDetailClass>())
         {
             var id = ((int)part).ToString();
-            car.carInstalledCards[id] = new ItemSettings("itemName", id, model, "", part, DetailPerk.None, 0, Stat, Stat, Stat, Stat, 100, false, default, 1);
+            car.carInstalledCards[id] = new ItemSettings("itemName", id, model, col: "", part, DetailPerk.None, rarity: 0, Stat, Stat, Stat, Stat,
+                condition: 100, repairs: false, repairsStartTime: default, mechanicFactor: 1);
         }
         var park = CarPark.Now;
         park.Cars[car.carId] = car;

@@ -37,12 +37,14 @@ internal static class CardSamples
         };
         for (var i = 0; i < 68; i++)
         {
-            var card = Card((Rarity)(i % 3), $"{i}", i < 8 ? Model : OtherModel, condition: (byte)(i % 5 == 3 ? 20 : 100), repairs: i % 10 == 3, place: 0);
+            var card = Card((Rarity)(i % 3), $"{i}", i < 8 ? Model : OtherModel, condition: (byte)(i % 5 == 3 ? 20 : 100), repairs: i % 10 == 3,
+                place: CarDetailClass.Camshaft);
             Inventory.Now.Cards[card.itemID] = card;
         }
         return UiController.Create().And<UiController, ListOpener>();
     }
 
+    /// <summary>A card as it looks beside a car. The one called "on" is fitted to that car, and the one called "new" is new to the player.</summary>
     private static Component Show(ItemSettings card)
     {
         var car = new CarInfo { carName = Model, carInstalledCards = { ["other"] = Card(Rarity.Rare, "other") } };
@@ -53,12 +55,13 @@ internal static class CardSamples
         return shown;
     }
 
+    /// <param name="place">Its place on the car. Without it the id's length decides, so that many are seen.</param>
     private static ItemSettings Card(Rarity rarity, string id, string model = Model, byte condition = 100, bool repairs = false,
         CarDetailClass? place = null)
     {
         var shown = place ?? (CarDetailClass)(id.Length % 9);
         var strength = 8 + 11 * (int)rarity;
-        return new ItemSettings(shown.ToString(), id, model, "", shown, DetailPerk.None, (int)rarity, strength, strength + 5, strength - 3, strength,
+        return new ItemSettings(shown.ToString(), id, model, col: "", shown, DetailPerk.None, (int)rarity, strength, strength + 5, strength - 3, strength,
             condition, repairs, DateTime.UtcNow, mechanicFactor: 20);
     }
 

@@ -9,9 +9,9 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Lab;
 
 /// <summary>
-/// All cars on one street as their players see them most of the time: from behind. --map NAME and --time noon, dusk or night as for a map, --at "road@metres"
-/// the place, --turn 180 lets them drive the other way, --zoom 2 brings them nearer, --sheet FILE saves the picture there and ends; --car NAME,NAME chooses
-/// some, --brakes lets them brake.
+/// Photographs all cars on one street as their players see them most of the time, from behind, and ends. The picture goes to --sheet FILE, or to chase.png.
+/// --map NAME, --time noon, dusk or night and --at "road@metres" say where and when, --turn 180 lets the cars face the other way, --zoom 2 brings them
+/// nearer, --car NAME,NAME chooses some, and --brakes lets them brake.
 /// </summary>
 [Scene("ChaseSheet", Furniture.None)]
 public static class ChaseSheet
@@ -25,12 +25,12 @@ public static class ChaseSheet
     }
 }
 
-/// <summary>Lets one car after the other roll to the same place.</summary>
+/// <summary>Puts one car after the other onto the same place.</summary>
 public sealed class ChasePhotographer : Photographer
 {
     private const int Width = 800, Height = 450;
 
-    /// <summary>The lens of the driving camera at 90 km/h, in degrees.</summary>
+    /// <summary>The field of view of the driving camera at 90 km/h, in degrees.</summary>
     private const float Lens = 62;
 
     protected override IEnumerator Shoot()

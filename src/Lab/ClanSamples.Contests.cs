@@ -38,7 +38,8 @@ internal static partial class ClanSamples
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
         ClanVersusTask[] tasks = [ClanVersusTask.WinsRace, ClanVersusTask.DriftPoints, ClanVersusTask.TimeOnSpeed, ClanVersusTask.OnlyGoldMedal];
         for (var i = 0; i < Others.Length; i++)
-            clan.VersusHistory.Add(new($"{i}", Other(i).Id, tasks[i % tasks.Length], "season_001", 1500 - i * 620, 1_204_500 / (i + 1), 420_000));
+            clan.VersusHistory.Add(new($"{i}", Other(i).Id, tasks[i % tasks.Length], "season_001", SeasonPoints: 1500 - i * 620,
+                MyVsPoints: 1_204_500 / (i + 1), OpponentVsPoints: 420_000));
         return Open<ClanScreen>(ScreenId.ClanVersus);
     }
 
@@ -49,7 +50,8 @@ internal static partial class ClanSamples
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
         // Without this, the contest would count as over before the player joined the clan, and would not be shown.
         Store.Main.Set($"versusTold_{clan.Id}", "");
-        clan.VersusHistory.Add(new("over", Other(2).Id, ClanVersusTask.DriftPoints, "season_001", 1500, 1_204_500, 420_000));
+        clan.VersusHistory.Add(new("over", Other(2).Id, ClanVersusTask.DriftPoints, "season_001", SeasonPoints: 1500, MyVsPoints: 1_204_500,
+            OpponentVsPoints: 420_000));
         return New<VersusOver>("Garage").Fill();
     }
 

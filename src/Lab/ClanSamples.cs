@@ -98,7 +98,7 @@ internal static partial class ClanSamples
     }
 
     [Sample("Clan.Emblem")]
-    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.LogoAtCreation);
+    private static Component Emblem() => Open<EditLogoScreen>(ScreenId.NewClanLogo);
 
     [Sample("Clan.Name")]
     private static Component Name() => Open<CreateClanScreen>(ScreenId.ClanName);
@@ -183,6 +183,7 @@ internal static partial class ClanSamples
         static ProfileDetail Person(string id, string name, long experience) => new() { Id = id, Name = name, ClanId = "midnight", Career = new(experience, false) };
     }
 
+    /// <summary>One of the <see cref="Others"/>, in which the player is not.</summary>
     private static Clan Other(int place)
     {
         var (name, tag, region) = Others[place];

@@ -11,9 +11,9 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, a passenger, and what the driver sees.
-/// --sheet FOLDER saves the picture there, tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some, --roof N gives them
-/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses them, each outfit once with a man and once with a woman at the wheel.
+/// Photographs people in each car, with the wheel turned to the left, straight on and to the right, and what the driver sees, prints how far his hands
+/// are from their grips, and ends. The picture goes to --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --roof N gives them
+/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses the people, each outfit once with a man and once with a woman at the wheel.
 /// </summary>
 [Scene("DriverViews", Furniture.None)]
 public static class DriverViews
@@ -46,24 +46,24 @@ public sealed class DriverPhotographer : Photographer
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(60, 1, 60), new Vector3(0, -0.5f, 0)));
         var eyes = StartCam.Create();
         eyes.ChangeCamera(Tarvo_Camera.CameraMode.FPS);
-        var type = SkinType.Male;
+        var isManDriving = false;
         var outfits = LabOptions.Wear.Value.Split(';').SelectMany(static wear => new[] { wear, wear });
         var roof = LabOptions.Roof.Value;
         foreach (var (id, wear) in Models.SelectMany(id => outfits.Select(wear => (id, wear))))
         {
-            type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
-            // With the two changes below that makes three for each car, so every second one has a woman at the wheel.
+            // Men and women take turns at the wheel. The passenger is always the other.
+            isManDriving = !isManDriving;
             var car = DrivenCar.Build(CarLook.Stock(id).With(TunningType.roof, roof), new Vector3(0, 0.02f, 0));
             car.externalController = true;
             var config = CarSpawner.ReadCarConfig(id)!;
             var (driver, guest) = (CharacterFactory.Create(0), CharacterFactory.Create(0));
             foreach (var person in new[] { driver, guest })
             {
-                type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
+                var isMale = person == driver ? isManDriving : !isManDriving;
+                var type = isMale ? SkinType.Male : SkinType.Female;
                 person.CharacterSkin.InitForced(new CharacterConfig(0, Look(type, wear)));
                 yield return person.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
                 person.PoseConstructor.Player.Object.Active = true;
-                var isMale = type == SkinType.Male;
                 var pose = person == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)!
                     : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
                 var role = person == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
@@ -80,7 +80,7 @@ public sealed class DriverPhotographer : Photographer
                 // People move only while a camera draws them.
                 for (var end = Clock.Time + 1.5; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
                 var wheel = car.AnalogDashboard!;
-                Console.WriteLine($"{id}, {wear}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
+                Console.WriteLine($"{id}, {wear}: {FromGrip(driver, wheel.leftPoint!, left: true):F3} m and {FromGrip(driver, wheel.rightPoint!, left: false):F3} m");
                 sheet.Add(target.Read());
             }
             // The next pictures are taken from inside the driver's head.
@@ -112,7 +112,8 @@ public sealed class DriverPhotographer : Photographer
         return look;
     }
 
-    private static float Reach(LerpCharacter driver, Transform grip, bool left)
+    /// <summary>Metres from the driver's left or right hand to its grip.</summary>
+    private static float FromGrip(LerpCharacter driver, Transform grip, bool left)
     {
         var ik = driver.CharacterSkin.Body!.FullBodyBipedIK;
         return Vector3.Distance((left ? ik.LeftArm : ik.RightArm).End.Position, grip.Position);

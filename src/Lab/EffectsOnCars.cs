@@ -7,8 +7,8 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Every effect that a car can have, at its best moment, neon on the ground, and what stands on roofs. --sheet FOLDER saves the pictures
-/// there and ends; --sky day makes it day, --car NAME chooses the car.
+/// Photographs every effect that a car can have, at its best moment, neon on the ground, and what stands on roofs, and ends. The pictures go to
+/// --sheet FOLDER, or to the current one; --sky day makes it day, --car NAME chooses the car.
 /// </summary>
 [Scene("EffectsOnCars", Furniture.None)]
 public static class EffectsOnCars
@@ -55,7 +55,7 @@ public sealed class EffectsPhotographer : Photographer
             sheet.Add(target.Read());
             neon.Object.Destroy();
         }
-        // A car that others see through walls, behind one that hides it.
+        // A car whose outline is seen through whatever stands before it, behind one that lets it through at first, and then hides it.
         var behind = CarSkin.Show(Models.First());
         behind.Transform.Position = new Vector3(-2.2f, 0, -3.4f);
         var outline = behind.CarVFX!.GetVFX<OutlineFill>()!;

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
 
-/// <summary>Drives a car round the proving ground while one tunes how its engine answers. --car NAME brings another one.</summary>
+/// <summary>The proving ground to drive on, with panels to tune how the car's engine answers. --car NAME chooses the car.</summary>
 [Scene("EngineTuner")]
 public static class EngineTuner
 {
@@ -22,7 +22,9 @@ public static class EngineTuner
     }
 }
 
-/// <summary>Changes how the car's engine answers, at once. "Save" keeps the values for this run, and logs them to be copied into content/settings.</summary>
+/// <summary>
+/// Changes how the car's engine answers, at once. "Save" keeps the values until the game ends, and logs them to be copied into content/settings.
+/// </summary>
 public sealed class FakeRpmConfigurator : Component
 {
     private CarSoundConfig config = new();
@@ -95,6 +97,7 @@ public sealed class SoundsParameterPanel : Component
 
     private readonly Label[] values = new Label[6];
     private readonly Image[] lamps = new Image[3];
+    /// <summary>As it was in the last frame.</summary>
     private bool _isGasPressed;
 
     protected override void OnWake()
@@ -115,6 +118,7 @@ public sealed class SoundsParameterPanel : Component
         values[4].Text = $"Intensity {car.RearLeftWheelCollider.SkidMarkIntensity:0.00}";
         values[5].Text = $"Gas {car.gasInput:0.00}";
         var pressed = car.gasInput > PressedGas;
+        // The turbo blows off when the gas is let go.
         foreach (var (i, isOn) in new[] { car.changingGear, car.RearLeftWheelCollider.SkidMarkPlaying, _isGasPressed && !pressed }.Index())
             lamps[i].Color = isOn ? Theme.Good : Theme.Bad;
         _isGasPressed = pressed;

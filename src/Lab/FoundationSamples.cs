@@ -14,7 +14,7 @@ internal static class FoundationSamples
 {
     [Sample("Foundation.Message")]
     private static Component Message() =>
-        Overlays(static overlays => overlays.ShowPopUpMessage("The room is full. Try another one, or wait for a place.", 1000));
+        Overlays(static overlays => overlays.ShowPopUpMessage("The room is full. Try another one, or wait for a place.", duration: 1000));
 
     [Sample("Foundation.Loading")]
     private static Component Loading() => Overlays(static overlays => overlays.ShowLoadingBar(true, null, showCancelButton: true));
@@ -143,7 +143,7 @@ internal static class FoundationSamples
     private static Component Overlays(Action<AnimationManager> show) =>
         AnimationManager.Make().And<AnimationManager, Once>(once => once.Does = thing => show(thing.Get<AnimationManager>()!));
 
-    /// <summary>A question; the answer is written below it.</summary>
+    /// <summary>A question; the answer is written below it. Where there is no price to choose, it is asked as for a sale.</summary>
     private static Component Dialog(string key, Price[]? prices, bool sell = false, bool input = false)
     {
         var answer = Text(color: Theme.Muted, name: "answer").Pin(Place.Bottom, 0, 120);

@@ -49,7 +49,7 @@ internal static class GalleryHouses
         sign.Add<Text3D>(text => (text.Text, text.Size, text.Color) = (name, 0.34f, Color.Hex("#FFF2D8"))).Levels = [new DetailLevel(70, null)];
     }
 
-    /// <summary>The four walls above the shop. Their picture holds four floors with four windows each.</summary>
+    /// <summary>The front from the shop upwards, and the other walls from the ground. Their picture holds four floors with four windows each.</summary>
     private static Mesh Walls(int floors)
     {
         var page = new MeshPage();

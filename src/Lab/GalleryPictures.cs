@@ -26,7 +26,7 @@ internal static class GalleryPictures
         return new Texture(64, 4, pixels);
     }
 
-    /// <summary>Slabs of half a metre in rows that are shifted against each other.</summary>
+    /// <summary>Slabs twice as long as wide, in rows that are shifted against each other.</summary>
     public static Texture Slabs() => Grain(512, (x, y) =>
     {
         var row = y / 64;
@@ -219,7 +219,7 @@ internal static class GalleryPictures
         return new Texture(size, size, pixels);
     }
 
-    /// <summary>A number from 0 to 1 for each spot, without any order.</summary>
+    /// <summary>A random number from 0 to 1 for each pixel or cell, the same every time.</summary>
     private static float Dot(int x, int y, int seed)
     {
         var h = (uint)(x * 374761393 + y * 668265263 + seed * 1274126177);
@@ -227,7 +227,8 @@ internal static class GalleryPictures
         return ((h ^ h >> 16) & 0xffff) / 65535f;
     }
 
-    /// <summary>The same, smoothed: a picture of 512 pixels has so many cells across, and values blend between them.</summary>
+    /// <summary>Such numbers for the corners of cells, and between them what blends from one to the next.</summary>
+    /// <param name="cells">How many of them lie side by side on a picture of 512 pixels.</param>
     private static float Soft(int x, int y, int cells, int seed)
     {
         var (u, v) = (x * cells / 512f, y * cells / 512f);

@@ -74,7 +74,8 @@ public static class GalleryStreet
         return line;
     }
 
-    /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
+    /// <summary>A piece of a road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
+    /// <param name="rows">Into how many rows the whole road is cut. The piece reaches from the first to the last.</param>
     private static Mesh Road(int first, int last, int rows)
     {
         (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f),
@@ -140,7 +141,7 @@ public static class GalleryStreet
             .Lump("#6F8F3E", new Vector3(0, 0.85f, 0), new Vector3(0.5f, 0.45f, 0.5f), 3, 10, 0.25f)
             .Ball("#E0567A", new Vector3(0.25f, 1.1f, 0.2f), new Vector3(0.12f), 5).Ball("#F2C14A", new Vector3(-0.3f, 1.05f, 0.1f), new Vector3(0.1f), 5)
                 .Ball("#E0567A", new Vector3(0, 1.15f, -0.3f), new Vector3(0.1f), 5));
-        var limit = GalleryModel.Of(clay => clay.Post("#8E969C", Vector3.Zero, 0.035f, 2.5f, 6).Of("Sign")
+        var speedLimit = GalleryModel.Of(clay => clay.Post("#8E969C", Vector3.Zero, 0.035f, 2.5f, 6).Of("Sign")
             .Add(Shapes.Cylinder(0.34f, 0.34f, 0.03f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.05f), Maths.FromAngles(90, 0, 0), Vector3.One), "#D2202C")
             .Add(Shapes.Cylinder(0.26f, 0.26f, 0.035f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.052f), Maths.FromAngles(90, 0, 0), Vector3.One), "#F6F4EE"));
         for (var i = 0; i < 44; i++)
@@ -153,7 +154,7 @@ public static class GalleryStreet
         }
         foreach (var z in (ReadOnlySpan<float>)[-12, 40])
         {
-            var sign = limit.Put(street, "Limit", new Vector3(-7.6f, 0.1f, z), 180);
+            var sign = speedLimit.Put(street, "Limit", new Vector3(-7.6f, 0.1f, z), 180);
             var number = new SceneObject("Number", sign.Object);
             number.Transform.LocalPosition = new Vector3(0, 2.4f, 0.075f);
             number.Transform.LocalAngles = new Vector3(0, 180, 0);

@@ -7,8 +7,8 @@ internal static class GalleryTrees
     private static readonly Material Core = new Material("Foliage") { Name = "Crown" }.Set("_Color", Color.Hex("#5F7638"));
     private static readonly Material Leaves = new Material("Foliage/Cutout") { Name = "Leaves" }.Set("_Color", Color.Hex("#7D9448"))
         .Set("_MainTex", GalleryPictures.Leaves()).Set("_Cutoff", 0.4f);
-    private static readonly GalleryModel[] Near = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 9, true))];
-    private static readonly GalleryModel[] Far = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 7, false))];
+    private static readonly GalleryModel[] Near = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, sides: 9, hasLeaves: true))];
+    private static readonly GalleryModel[] Far = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, sides: 7, hasLeaves: false))];
 
     public static MeshRenderer Plant(SceneObject parent, Vector3 place, int seed, float size, float turn)
     {
@@ -24,6 +24,7 @@ internal static class GalleryTrees
         var random = new Random(seed + 40);
         var trunk = new List<(Mesh, Matrix4x4)> { (Shapes.Cylinder(0.17f, 0.11f, 2.9f, hasLeaves ? 8 : 4), Matrix4x4.CreateTranslation(0, 1.45f, 0)) };
         var (middle, crown, leaves) = (new Vector3(0, 4.3f, 0), new List<(Mesh, Matrix4x4)>(), new List<(Mesh, Matrix4x4)>());
+        // The crown is made of five balls in a ring, and one on top.
         for (var i = 0; i < 6; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 1.257f + seed);

@@ -9,13 +9,19 @@ namespace Orvo.Lab;
 /// <summary>Presents: what there is to give, the list of what was given, and the wrapping.</summary>
 internal static class GiftSamples
 {
+    // The shop has money first, then passes and cars.
+    private const int KindsOfMoney = 11;
+
     [Sample("Gifts.Shelf")]
-    private static Component Shelf() => Grid(6, 300, GiftItem.Height, 16, 20, "Shelf").Fill().Holds([.. OrvoSettings.Instance.giftStoreData.Take(12)
-        .Select(static (gift, place) => GiftItem.Make(gift, place == 1 ? "friendAlreadyHasCar" : null, "NomadTurbo", static () => null))]);
+    private static Component Shelf() => Offer(OrvoSettings.Instance.giftStoreData.Take(KindsOfMoney + 1), columns: 6, width: 300);
 
     [Sample("Gifts.Passes")]
-    private static Component Passes() => Grid(4, 345, GiftItem.Height, 16, 20, "Shelf").Fill().Holds([.. OrvoSettings.Instance.giftStoreData.Skip(11)
-        .Select(static (gift, place) => GiftItem.Make(gift, place == 1 ? "friendAlreadyHasCar" : null, "NomadTurbo", static () => null))]);
+    private static Component Passes() => Offer(OrvoSettings.Instance.giftStoreData.Skip(KindsOfMoney), columns: 4, width: 345);
+
+    /// <summary>Presents side by side. The second one is refused, as if the friend had it.</summary>
+    private static Component Offer(IEnumerable<GiftStoreData> gifts, int columns, float width) =>
+        Grid(columns, width, GiftItem.Height, 16, 20, "Shelf").Fill().Holds([.. gifts.Select(static (gift, place) =>
+            GiftItem.Make(gift, place == 1 ? "friendAlreadyHasCar" : null, "NomadTurbo", static () => null))]);
 
     [Sample("Gifts.List")]
     private static Component List()
@@ -43,6 +49,7 @@ internal static class GiftSamples
     [Sample("Gifts.Picker")]
     private static Component Picker() => Area(name: "Behind").And<Rect, Once>(static once => once.Does = static _ => new SceneObject("Gifts").Add<Giver>().ShowGiftSelectionPanel("BOB", "NomadTurbo"));
 
+    /// <summary>Lets a present be chosen, and sends none.</summary>
     private sealed class Giver : GiftController
     {
         protected override void OnSendGift(string playerId, string nickName, string giftId) { }

@@ -8,7 +8,7 @@ public static class LabOptions
     public static readonly Option<string?> Sheet = new("sheet", "PLACE", null, "save pictures in this file or folder, and end");
     public static readonly Option<string?> Views = new("views", "LIST", null, "how many sides of a car, or eyes and what they look at: x,y,z>x,y,z;...");
     public static readonly Option<float> Zoom = new("zoom", "N", 1, "look closer");
-    public static readonly Option<string?> Sky = new("sky", "NAME", null, "day, evening, dusk, night, atnight or studio");
+    public static readonly Option<string?> Sky = new("sky", "NAME", null, "day, evening, dusk, night or studio");
     public static readonly Option<string?> Map = new("map", "NAME", null, "the map to look at");
     public static readonly Option<int?> Course = new("course", "N", null, "the course of a skills test");
     public static readonly Option<string?> Way = new("way", "PLACES", null, "draw a way through these places: place; place; ...");
@@ -25,7 +25,7 @@ public static class LabOptions
     public static readonly Option<float?> Detail = new("detail", "N", null, "CarSheet: from how far away details are still drawn, 1 as usual");
     public static readonly Option<bool> Low = new("low", "", false, "CarSheet: the simple body");
     public static readonly Option<bool> Merged = new("merged", "", false, "CarSheet: the body in one piece");
-    public static readonly Option<bool> Open = new("open", "", false, "CarSheet: open doors and hoods");
+    public static readonly Option<bool> Open = new("open", "", false, "CarSheet: with open bonnets and raised headlamps");
 
     public static readonly Option<bool> Lamps = new("lamps", "", false, "CarCloseUps: with burning lamps");
     public static readonly Option<float> Speed = new("speed", "N", 127, "CabinViews: what the dashboard shows, km/h");
@@ -44,7 +44,7 @@ public static class LabOptions
     public static readonly Option<int?> Columns = new("columns", "N", null, "PeopleSheet: how many stand in a row");
     public static readonly Option<int> Roof = new("roof", "N", 0, "DriverViews: another roof, by its number");
     public static readonly Option<string> Groups = new("groups", "LIST", "", "WardrobeSheet, WearPictures: only these kinds of garments");
-    public static readonly Option<string> Pose = new("pose", "NAME@S", "Locomotion@0.2", "WardrobeSheet: how they stand");
+    public static readonly Option<string> Pose = new("pose", "NAME@N", "Locomotion@0.2", "WardrobeSheet: how they stand, a movement and its moment from 0 to 1");
 
     public static readonly Option<string?> Screen = new("screen", "NAME", null, "Widgets: open with this sample");
     public static readonly Option<string?> Screens = new("screens", "DIR", null, "Widgets: save a picture of every sample there, and end");

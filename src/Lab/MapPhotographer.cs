@@ -4,13 +4,16 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 
-/// <summary>Takes the pictures by which a map is judged: all its views and, for the skills test, what drivers see of each course.</summary>
+/// <summary>
+/// Takes the pictures by which a map is judged, at a low and at a high quality: its views, and on the map of the skills test, unless the command line
+/// names the views, also what drivers see of each course.
+/// </summary>
 public sealed class MapPhotographer : Photographer
 {
     private const int Width = 800, Height = 450, Columns = 3;
 
     public string Map { get; set; } = "";
-    /// <summary>Each [x, y, z] of the eye and of what it looks at.</summary>
+    /// <summary>Six numbers for each: x, y and z of the eye, and of what it looks at.</summary>
     public float[][] Views { get; set; } = [];
 
     protected override IEnumerator Shoot()

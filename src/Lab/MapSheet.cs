@@ -10,11 +10,10 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
-/// or "road@metres; ..." as a driver sees it, with a minus the other way. --course N adds a course of the skills test;
-/// "way@metres" looks along it.
-/// Without views those of the design are shown. The right arrow key goes to the next one. --sheet FOLDER saves them all in one picture at Low and one
-/// at High there, NAME.TIME.QUALITY.png, prints each view as designs write it, and ends.
+/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place, or "road@metres; ..." as a driver
+/// sees it, with a minus before the metres the other way. --course N adds a course of the skills test; the view "way@metres" looks along it. Without
+/// --views those of the map's design are shown. The right arrow key goes to the next one. --sheet FOLDER saves them all in one picture at Low and one at
+/// High there, NAME.TIME.QUALITY.png, prints each view as designs write it, and ends.
 /// </summary>
 [Scene("MapSheet", Furniture.None)]
 public static class MapSheet
@@ -57,11 +56,12 @@ public static class MapSheet
     }
 }
 
+/// <summary>Shows one view at a time.</summary>
 public sealed class MapSheetViews : Component
 {
     private int shown;
 
-    /// <summary>Each [x, y, z] of the eye and of what it looks at.</summary>
+    /// <summary>Six numbers for each: x, y and z of the eye, and of what it looks at.</summary>
     public float[][] Views { get; set; } = [];
 
     protected override void OnStart() => Show();

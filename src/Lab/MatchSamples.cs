@@ -167,16 +167,18 @@ internal static class MatchSamples
         }
     }
 
+    /// <summary>The results, with the player at a place that counts from 0.</summary>
     internal static void Finish(UIObject hud, int place, Medal medal)
     {
         for (var i = 0; i < Names.Length; i++)
         {
             var row = hud.AddRow();
-            row.UpdateInfo(i == place, i != 4, Medal.AtPlace(i), Names[i], "", UIObject.NiceTime(83.4f + 2.7f * i, decimals: true), isPremium: i == 2);
+            row.UpdateInfo(myLinePlayer: i == place, connected: i != 4, Medal.AtPlace(i), Names[i], take: "",
+                UIObject.NiceTime(83.4f + 2.7f * i, decimals: true), isPremium: i == 2);
             row.UpdatePozition($"{i + 1}");
         }
         hud.ShowMedal(medal, medal == Medal.None ? "" : "Medal time: 1:30");
-        hud.ShowOutcome(place, 86.1f, 84.9f);
+        hud.ShowOutcome(place, value: 86.1f, record: 84.9f);
         hud.AddAward("rewardForPlace", 7500, Currency.SL);
         hud.AddAward("tookSilver", 1000, Currency.SL);
         hud.AddAward("rewardForPlace", 5, Currency.CP);
@@ -184,6 +186,8 @@ internal static class MatchSamples
         hud.StartTableFinishPanel();
     }
 
+    /// <summary>A match's screen over the picture of a road.</summary>
+    /// <param name="state">Brings the screen into the state to look at.</param>
     internal static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
         Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
         UIObject.Make().And<UIObject, ChatController>().And<UIObject, Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));

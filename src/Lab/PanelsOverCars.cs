@@ -11,7 +11,10 @@ using Orvo.Places;
 
 namespace Orvo.Lab;
 
-/// <summary>Everything that can stand over a car, shared out among ten cars. --sheet FOLDER saves pictures from near and far, and ends.</summary>
+/// <summary>
+/// Photographs everything that can stand over a car, shared out among ten cars, from near and far, and ends. The pictures go to --sheet FOLDER, or to the
+/// current one.
+/// </summary>
 [Scene("PanelsOverCars", Furniture.None)]
 public static class PanelsOverCars
 {
@@ -99,8 +102,8 @@ public sealed class PanelsPhotographer : Photographer
             car.CarUI.Raise(0.75f);
             Template.Create(sign, car.Object)!.Transform.LocalPosition = new Vector3(0, car.Shown.CarConfig.triggerTRS.scale.y + 0.35f, 0);
         }
-        cars[3].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 4, 10, isHunter: false);
-        cars[4].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 0, 10, isHunter: true, 1);
+        cars[3].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(isMinePanel: false, gearsCount: 4, gearsToWin: 10, isHunter: false);
+        cars[4].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(isMinePanel: false, gearsCount: 0, gearsToWin: 10, isHunter: true, team: 1);
         cars[5].CarUI.CongregationIconPanel.SetActive(true);
         for (var emoji = 1; emoji < 16; emoji++) cars[6].CarUI.EmojiUIPanel.Enqueue(emoji);
         for (var emoji = 1; emoji < 16; emoji += 2) cars[7].CarUI.EmojiUIPanel.Enqueue(emoji);
@@ -108,6 +111,6 @@ public sealed class PanelsPhotographer : Photographer
         cars[9].CarUI.GetOrCreatePanelOfType<RewardPanel>().AddReward(1250, Currency.SL, null);
         cars[5].CarUI.BombCarUILocalPanel.UpdatePanel(0.4f);
         cars[6].CarUI.CrownUIPanelLocalPlayer.UpdatePanel(0.8f);
-        cars[7].CarUI.HuntCarUILocalPanel.UpdatePanel(true, 7, 10, isHunter: false);
+        cars[7].CarUI.HuntCarUILocalPanel.UpdatePanel(isMinePanel: true, gearsCount: 7, gearsToWin: 10, isHunter: false);
     }
 }

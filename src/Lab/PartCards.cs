@@ -6,8 +6,8 @@ using Orvo.Workshop.Carmaking;
 namespace Orvo.Lab;
 
 /// <summary>
-/// The little pictures by which the tuning sells its parts, a row for each place of the car. --sheet FOLDER saves them there and ends; --car NAME,NAME
-/// chooses some cars, --parts bSide,splr some places.
+/// Saves the little pictures by which the tuning sells its parts, one sheet for each car with a row for each place of it, and ends. The sheets go to
+/// --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --parts bSide,splr some places.
 /// </summary>
 [Scene("PartCards", Furniture.None)]
 public static class PartCards
@@ -30,7 +30,7 @@ public sealed class PartCardPhotographer : Photographer
             var most = Places.Max(place => config.CountAt(place.Point));
             foreach (var place in Places)
             {
-                if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(place.Type.ToString())) continue;
+                if (!IsChosen(place.Type)) continue;
                 for (var part = 0; part < most; part++)
                 {
                     // Where a place has fewer parts, the last one is shown again. The 0 in the name is the parts' group.

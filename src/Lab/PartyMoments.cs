@@ -90,11 +90,14 @@ public static class PartyMoments
     /// <summary>A car in the middle of the longest jump.</summary>
     private static void Fly(CourseModel course)
     {
+        // Where two cuts lie 40 metres apart or more, nobody jumps: the course goes on somewhere else.
         var (from, to) = course.Way.Zip(course.Way.Skip(1)).Where(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place) < 40)
             .MaxBy(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place));
         var ahead = Vector3.Normalize((to.Place - from.Place) with { Y = 0 });
         var (halfGap, slope) = (Vector3.Distance(from.Place, to.Place) / 2, MathF.Asin(from.Forward.Y));
-        var seconds = halfGap / (course.Line.Where(static point => point.Exact).MinBy(point => Vector3.Distance(point.Place, from.Place)).Speed * MathF.Cos(slope));
+        var speed = course.Line.Where(static point => point.Exact).MinBy(point => Vector3.Distance(point.Place, from.Place)).Speed;
+        var seconds = halfGap / (speed * MathF.Cos(slope));
+        // 4.9 is half of gravity.
         var place = from.Place + ahead * halfGap + Vector3.UnitY * (halfGap * MathF.Tan(slope) - 4.9f * seconds * seconds);
         CarSkin.Show(CarList.All[4].Id).Transform.SetPose(place, Maths.LookRotation(ahead));
         var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
@@ -102,6 +105,7 @@ public static class PartyMoments
         camera.Transform.LookAt(place + Vector3.UnitY * 1.4f);
     }
 
+    /// <summary>Sets the cars up for the crown, the bomb or the hunt, and the camera before them.</summary>
     private sealed class Director : Component
     {
         // The first car is the one that all others are after.
@@ -116,8 +120,8 @@ public static class PartyMoments
         {
             var moment = LabOptions.Moment.Value;
             var mode = Map.gameModesData[(int)Contract.GameType.Hunt];
-            var well = mode.gearsSpawnPoint!.Position;
-            middle = moment == "hunt" ? well + new Vector3(-1, 0, 8) : mode.crownSpawnsParent!.Children[0].Position;
+            var wellPlace = mode.gearsSpawnPoint!.Position;
+            middle = moment == "hunt" ? wellPlace + new Vector3(-1, 0, 8) : mode.crownSpawnsParent!.Children[0].Position;
             for (var i = 0; i < Cars.Length; i++)
             {
                 var car = CarSkin.Show(CarList.All[(i * 5 + 4) % CarList.All.Count].Id);
@@ -130,13 +134,14 @@ public static class PartyMoments
             if (moment == "bomb")
                 foreach (var (x, z, height) in ((float, float, float)[])[(-7, -9, 21), (12, -20, 20), (4.5f, 0.5f, 37)])
                     Template.Create("Game/Bombardment")!.Transform.Position = At(x, z) + height * Vector3.UnitY;
-            if (moment == "hunt") Feed(well);
+            if (moment == "hunt") OpenWell(wellPlace);
             var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
             camera.Transform.Position = At(-3.6f, 6.4f) + 1.3f * Vector3.UnitY;
             camera.Transform.LookAt(At(1, -3) + 1.5f * Vector3.UnitY);
         }
 
-        private void Feed(Vector3 place)
+        /// <summary>Gears fly out of the well, and out of the first car.</summary>
+        private void OpenWell(Vector3 place)
         {
             var well = Template.Create<Well>("Well")!;
             well.Transform.Position = place;
@@ -150,10 +155,11 @@ public static class PartyMoments
         private void Throw(Vector3 from)
         {
             var gear = Template.Create<BoosterGear>("NewBoosters/BoosterGear")!;
-            gear.Throw(1, from, At(Draw.Float(-1, 10), Draw.Float(-10, 4)), 4, 7);
+            gear.Throw(number: 1, from, At(Draw.Float(-1, 10), Draw.Float(-10, 4)), lowest: 4, highest: 7);
             gear.GearsOfHunter(false);
         }
 
+        /// <summary>A place on the ground, so many metres from the middle.</summary>
         private Vector3 At(float x, float z)
         {
             var place = middle + new Vector3(x, 0, z);

@@ -28,21 +28,21 @@ public static class PartyThings
             Template.Create(OnRoofs[i], car.Object)!.Transform.LocalPosition = new Vector3(0, car.CarConfig.triggerTRS.scale.y + 0.35f, 0);
         }
         VororuvCan.Hide("Sample", new Vector3(4.2f, 0, -8));
-        new SceneObject("Rain").Add<Rain>();
+        new SceneObject("Well and bomb").Add<WellAndBomb>();
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 50;
         camera.Transform.Position = new Vector3(3, 3.4f, -14);
         camera.Transform.LookAt(new Vector3(0, 1.4f, 0));
     }
 
-    /// <summary>The well works all the time, and a bomb falls behind it.</summary>
-    private sealed class Rain : Component
+    /// <summary>Opens the well again and again, and lets a bomb fall behind it each time.</summary>
+    private sealed class WellAndBomb : Component
     {
         private const float SecondsBetween = 5;
 
-        protected override void OnStart() => StartRoutine(Fall());
+        protected override void OnStart() => StartRoutine(Repeat());
 
-        private IEnumerator Fall()
+        private IEnumerator Repeat()
         {
             while (true)
             {

@@ -9,9 +9,9 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People close up. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/2 ... dresses them (the stock items are worn where
-/// nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other sides;
-/// --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
+/// Photographs people close up, and ends. The picture goes to --sheet FILE.png, or to people.png; --wear Shirt/3,Pants/2 ... dresses them (the stock items
+/// are worn where nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other
+/// sides; --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, night or studio is the light.
 /// </summary>
 [Scene("PeopleSheet", Furniture.None)]
 public static class PeopleSheet
@@ -53,7 +53,7 @@ public static class PeopleSheet
             : OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot);
     }
 
-    /// <summary>Puts somebody into a moment of a state: "Dance_2@0.5", or "walk@0.25" and "run@0.5".</summary>
+    /// <summary>Puts somebody into a moment of a movement, from 0 to 1 through it: "Dance_2@0.5"; "walk", "run" and "sprint" are movements, too.</summary>
     public static void Pose(Skin skin, SkinType type, string moment)
     {
         var animator = skin.Object.GetOrAdd<Animator>();
@@ -106,10 +106,11 @@ public sealed class PeoplePhotographer : Photographer
             foreach (var (view, pose) in views.SelectMany(view => poses.Select(pose => (view, pose))))
             {
                 if (pose.Length > 0) PeopleSheet.Pose(body, type, pose);
-                var (sin, cos) = MathF.SinCos(view[0] * Maths.ToRadians);
-                camera.FieldOfView = view[4];
-                camera.Transform.Position = new Vector3(sin * view[2], view[1], cos * view[2]);
-                camera.Transform.LookAt(new Vector3(0, view[3], 0));
+                var (heading, eyeHeight, distance, aim, lens) = (view[0], view[1], view[2], view[3], view[4]);
+                var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
+                camera.FieldOfView = lens;
+                camera.Transform.Position = new Vector3(sin * distance, eyeHeight, cos * distance);
+                camera.Transform.LookAt(new Vector3(0, aim, 0));
                 // Eyes and lids move only while a camera draws them.
                 for (var frame = 0; frame < 12; frame++) yield return null;
                 sheet.Add(Renderer.Photograph(camera, width, height));

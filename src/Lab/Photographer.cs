@@ -6,16 +6,20 @@ namespace Orvo.Lab;
 /// <summary>Takes pictures and ends the game.</summary>
 public abstract class Photographer : Component
 {
-    /// <summary>The cars of --car NAME,NAME, or all.</summary>
+    /// <summary>The cars whose ids contain one of the names of --car NAME,NAME, or all.</summary>
     protected static IEnumerable<string> Models => CarWorkshop.Cars.Select(static car => car.Id)
         .Where(static id => (PlayOptions.Car.Value ?? "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
 
-    /// <summary>The light of --sky evening, dusk, atnight or studio; otherwise it is day.</summary>
+    /// <summary>Whether --parts KIND,KIND names this kind of tuning; without it, all are chosen.</summary>
+    protected static bool IsChosen(TunningType kind) =>
+        LabOptions.Parts.Value is var kinds && (kinds == "0" || kinds.Split(',').Contains(kind.ToString()));
+
+    /// <summary>The light of --sky evening, dusk, night or studio; otherwise it is day.</summary>
     public static SkyLook Light => LabOptions.Sky.Value?.ToLowerInvariant() switch
     {
         "evening" => SkyLook.Evening,
         "dusk" => SkyLook.Dusk,
-        "atnight" => SkyLook.AtNight,
+        "night" => SkyLook.AtNight,
         "studio" => SkyLook.Studio,
         _ => SkyLook.Day,
     };

@@ -21,7 +21,8 @@ public static class PickupsOnRoad
         MatchTemplates.Register();
         var kinds = Enum.GetValues<BoosterType>().Where(static kind => PickupLooks.GetBoosterIcon(kind) is not null).ToArray();
         for (var i = 0; i < kinds.Length; i++)
-            BoosterSpawner.SpawnBooster(kinds[i], new Vector3((i % InRow - InRow / 2) * Apart, 0, i / InRow * 6), null, i, false, enableHighLight: true);
+            BoosterSpawner.SpawnBooster(kinds[i], new Vector3((i % InRow - InRow / 2) * Apart, 0, i / InRow * 6), parent: null,
+                boosterPoint: i, onlyLocalDestroy: false, enableHighLight: true);
         CarSkin.Show(CarList.All[3].Id).Transform.Position = new Vector3(0, 0, -6);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 55;

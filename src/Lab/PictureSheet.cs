@@ -16,6 +16,5 @@ public sealed class PictureSheet(int width, int height, int columns)
             for (var y = 0; y < height; y++)
                 pictures[i].Pixels.AsSpan(y * width * 4, width * 4).CopyTo(sheet.AsSpan((((i / columns * height) + y) * columns + i % columns) * width * 4));
         Pictures.Save(new Texture(width * columns, sheet.Length / (width * columns * 4), sheet), path);
-        pictures.Clear();
     }
 }

@@ -13,7 +13,9 @@ namespace Orvo.Lab;
 public sealed class PlacePlanner : Photographer
 {
     private const int PlanSide = 2000, Width = 480, Height = 270, Columns = 6;
-    private const float PlanHeight = 900, Eye = 2.6f, Back = 22;
+    private const float PlanHeight = 900;
+    /// <summary>Metres: how high above the road a place is seen from, and how far before it.</summary>
+    private const float Eye = 2.6f, Back = 22;
 
     private static readonly Color Way = Color.Hex("#FF7A1A"), Place = Color.Hex("#FFE14D"), Road = Color.Hex("#B8C4D6"), Thing = Color.Hex("#4DE1FF"),
         Landmark = Color.Hex("#8FE388");

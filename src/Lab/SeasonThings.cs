@@ -5,7 +5,7 @@ using Orvo.Places;
 
 namespace Orvo.Lab;
 
-/// <summary>What the season brings onto the roads. --sky night makes it dark.</summary>
+/// <summary>What winter and Halloween bring onto the roads: snowmen, Christmas trees and ghosts. --sky night makes it dark.</summary>
 [Scene("SeasonThings", Furniture.None)]
 public static class SeasonThings
 {

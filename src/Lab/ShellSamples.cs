@@ -36,7 +36,7 @@ internal static class ShellSamples
     });
 
     [Sample("Shell.Advert")]
-    private static Component Advert() => AdvertScreen.Make(new Advert("repair", TimeSpan.FromMinutes(10), pays: true), 1);
+    private static Component Advert() => AdvertScreen.Make(new Advert("repair", TimeSpan.FromMinutes(10), pays: true), poster: 1);
 
     /// <summary>Press and see what it is worth.</summary>
     [Sample("Shell.WatchAdvert")]

@@ -6,8 +6,8 @@ using Orvo.Workshop.Peoplemaking;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Takes the pictures of cars whose designs are newer than those that come with the game, and ends. --anew takes all of them, --car NAME,NAME those of
-/// some cars.
+/// Takes the shop's pictures of cars whose designs have changed since the pictures that come with the game, and ends. --anew takes all of them,
+/// --car NAME,NAME those of some cars.
 /// </summary>
 [Scene("ShopPictures", Furniture.None)]
 public static class ShopPictures

@@ -14,6 +14,7 @@ namespace Orvo.Lab;
 /// <summary>What an activity of the street shows of its medals and records.</summary>
 internal static class StreetSamples
 {
+    // A reward without a currency is experience.
     private static readonly MedalTable SpeedCamera = new()
     {
         elements =
@@ -35,9 +36,9 @@ internal static class StreetSamples
     private static Component Rewards()
     {
         var won = MedalElement.Make(Medal.Gold);
-        won.UpdateElement(SpeedCamera[2], 0);
+        won.UpdateElement(SpeedCamera[2], count: 0);
         var missed = MedalElement.Make(Medal.Bronze);
-        missed.UpdateElement(SpeedCamera[0], 0, isCompleteMedal: false);
+        missed.UpdateElement(SpeedCamera[0], count: 0, isCompleteMedal: false);
         return Row(40, 60, Align.Middle).OnPanel().Pin(Place.Middle).Holds(won, missed);
     }
 
@@ -71,14 +72,14 @@ internal static class StreetSamples
             .And<Rect, Once>(once => once.Does = _ =>
             {
                 if (medal == Medal.None) return;
-                bar.StartAnimation(SpeedCamera, medal, result, 2);
+                bar.StartAnimation(SpeedCamera, medal, result, seconds: 2);
                 medals[medal.FromBronze].RunCheckmarkAnimation();
             });
 
         string Speed(float value) => $"{value:0} {unit}";
     }
 
-    // Connecting gives the player his name. It is never completed, so the sample needs no server.
+    // The player gets his name as soon as he begins to connect. The connection never comes about, so the sample needs no server.
     private static void Name(string player)
     {
         RoomClient.Current.Door = static _ => new TaskCompletionSource<RoomPass>().Task;

@@ -13,8 +13,8 @@ using Orvo.Places.Halls;
 namespace Orvo.Lab;
 
 /// <summary>
-/// The signs over the car's parts, and every close-up of the tuning, beside the panels that are open there, with the last part chosen. --sheet FOLDER saves
-/// a picture of all of them for each car there and ends; --car NAME,NAME chooses some, --parts bKit,splr some close-ups.
+/// Photographs the signs over the car's parts, and every close-up of the tuning, beside the panels that are open there, with the last part chosen, and
+/// ends. The pictures, one for each car, go to --sheet FOLDER, or to the current one; --car NAME,NAME chooses some cars, --parts bKit,splr some close-ups.
 /// </summary>
 [Scene("TuningSheet")]
 public static class TuningSheet
@@ -64,7 +64,7 @@ public sealed class TuningPhotographer : Photographer
                 yield return Take(sheet);
                 foreach (var kind in Kinds)
                 {
-                    if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(kind.ToString())) continue;
+                    if (!IsChosen(kind)) continue;
                     screens.SwitchScreen(ScreenId.BodyTuning);
                     cameras.OrbitCam.X.Value = heading;
                     screens.ShowTuningGroups(kind);
@@ -82,6 +82,7 @@ public sealed class TuningPhotographer : Photographer
 
     private static IEnumerator Take(PictureSheet sheet)
     {
+        // The camera moves there meanwhile. Nothing is drawn between the pictures, which saves most of the time.
         yield return Wait.Seconds(1.5f);
         Renderer.Rests = false;
         for (var frame = 0; frame < 3; frame++) yield return null;

@@ -7,8 +7,10 @@ using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Lab;
 
-/// <summary>Every item that people can wear, on both bodies. --sheet FOLDER saves the pictures there and ends; --groups Shirt,Hat chooses some,
-/// --pose Driving moves all.</summary>
+/// <summary>
+/// Photographs every item that people can wear, on both bodies, in one picture, and ends. The picture goes to --sheet FOLDER, or to the current one;
+/// --groups Shirt,Hat chooses some items, --pose Driving shows everybody as at the wheel.
+/// </summary>
 [Scene("WardrobeSheet", Furniture.None)]
 public static class WardrobeSheet
 {

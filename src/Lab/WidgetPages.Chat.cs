@@ -5,7 +5,7 @@ namespace Orvo.Lab;
 
 public static partial class WidgetPages
 {
-    private static readonly string[] Says =
+    private static readonly string[] Sentences =
     [
         "Who drives with me?", "Canyon in ten minutes, bring a light car.", "gg",
         "I have put the soft tyres on and it slides less, but now the rear comes round in the third bend whenever I lift.",
@@ -17,7 +17,7 @@ public static partial class WidgetPages
     [Sample("Widgets.Chat")]
     private static Component Chat()
     {
-        var lines = Enumerable.Range(0, 10_000).Select(static i => (By: Cars[i * 7 % Cars.Length], Text: Says[i * i % 11 % Says.Length])).ToList();
+        var lines = Enumerable.Range(0, 10_000).Select(static i => (By: Cars[i * 7 % Cars.Length], Text: Sentences[i * i % 11 % Sentences.Length])).ToList();
         UnevenList<ChatLine> list = null!;
         TextInput words = null!;
         return PageOf("Chat",
@@ -27,10 +27,10 @@ public static partial class WidgetPages
                     words = TextInput("Say something", name: "Words").Grow(),
                     IconButton(Icon.Right, () => Say("You", words.Text), "Say"))).Share(),
             Section("Others",
-                Button("Somebody answers", () => Say("Vesper", Says[3])),
+                Button("Somebody answers", () => Say("Vesper", Sentences[3])),
                 Button("Older lines come", () =>
                 {
-                    lines.InsertRange(0, Enumerable.Repeat(("Lyra", Says[4]), 50));
+                    lines.InsertRange(0, Enumerable.Repeat(("Lyra", Sentences[4]), 50));
                     list.Insert(0, 50);
                 }),
                 Button("To the end", () => list.ToEnd())).Width(420));

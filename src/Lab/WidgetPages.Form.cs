@@ -20,7 +20,7 @@ public static partial class WidgetPages
             Field("Name", name = TextInput("What others see", maxLength: 24, name: "Room name")),
             Field("Map", map = DropDown(["Harbour", "Old town", "Mountain pass"], name: "Map")),
             Field("Players", players = Slider(2, 12, 8, whole: true, name: "Players")),
-            Field("Mode", mode = Choices(0, null, "Free ride", "Race", "Drift")),
+            Field("Mode", mode = Choices(0, changed: null, "Free ride", "Race", "Drift")),
             isPrivate = Toggle("Only with a password"),
             Line(),
             Row().Holds(

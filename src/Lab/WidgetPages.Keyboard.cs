@@ -5,7 +5,7 @@ namespace Orvo.Lab;
 
 public static partial class WidgetPages
 {
-    /// <summary>The keyboard on which a gamepad types, over fields of all kinds.</summary>
+    /// <summary>The keyboard on the screen, for players with a gamepad, over fields of all kinds.</summary>
     [Sample("Widgets.Keyboard")]
     private static Component Keyboard()
     {

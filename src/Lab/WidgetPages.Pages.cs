@@ -32,7 +32,7 @@ public static partial class WidgetPages
                         IconButton(Icon.Lock).Disabled()),
                     said = Text("Nothing pressed yet", color: Theme.Muted, name: "Said")),
                 Section("One of several",
-                    Choices(1, null, "Street", "Track", "Drift", "Off-road"),
+                    Choices(1, changed: null, "Street", "Track", "Drift", "Off-road"),
                     Row().Holds(
                         Choice("On", true),
                         Choice("Off"),
@@ -44,8 +44,8 @@ public static partial class WidgetPages
                     Toggle("Needs a microphone").Disabled()),
                 Section("A card holds buttons",
                     Row().Holds(
-                        CarCard("Kestrel 200", 0, 82, true),
-                        CarCard("Brava GT", 2, 100, false))),
+                        CarCard("Kestrel 200", rarity: 0, health: 82, installed: true),
+                        CarCard("Brava GT", rarity: 2, health: 100, installed: false))),
                 Section("A group switched off",
                     Row().Holds(Button("Repair"), Button("Paint"), Toggle("", true)).With(row => row.Object.Add<Group>().Usable = false))));
     }

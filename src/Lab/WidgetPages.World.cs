@@ -37,6 +37,8 @@ public static class WidgetsInWorld
             Mark("Far away", null, new Vector2(800, 420)));
     }
 
+    /// <summary>A mark over a thing, or over a far point where there is none.</summary>
+    /// <param name="ellipse">Half its width and height: the mark stays within it, round the middle of the screen. 0 lets it go anywhere.</param>
     private static Component Mark(string text, Transform? target, Vector2 ellipse) =>
         Column(4, (16, 10), name: text).On(Theme.Panel, 8).Holds(Text(text, Theme.Small)).And<Flow, Marker>(marker =>
         {

@@ -38,12 +38,12 @@ internal static class WidgetSamples
 
     [Sample("Foundation.Choosers")]
     private static Component Choosers() => Column(28, 56, across: Align.Start).OnPanel().Pin(Place.Middle).Holds(
-        SwitchToggleColored.Make("km/h", "mph", true),
+        SwitchToggleColored.Make("km/h", "mph", value: true),
         CustomToogle.Make("Off", "On"),
         Row().Holds(SelectiveDropdown.Make(["All maps", "Desert", "Detroit"]), SelectiveDropdown.Make(["All maps", "Desert", "Detroit"])
-            .With(chosen => chosen.SetValue(2, false))),
+            .With(chosen => chosen.SetValue(2, notify: false))),
         SliderChooser.Make("Low", "Middle", "High", "Best").With(chooser => chooser.SetValue(2)),
-        MinMaxSlider.Make(1, 7, 2, 5),
+        MinMaxSlider.Make(min: 1, max: 7, low: 2, high: 5),
         ColorCloner.Make(Theme.Accent));
 
     /// <summary>The driving controls as the player may arrange them, and the three looks of a button.</summary>
@@ -139,11 +139,14 @@ internal static class WidgetSamples
             .And<Flow, Once>(once => once.Does = _ =>
             {
                 IAnimate Count(string text) => new CompositeParallelAnimate(new MakeActionAnimate(() => word.Text = text),
-                    new ScaleToOriginalAnimate(word.Transform, 1.8f, 1, 0.3f, null, false), new FadeAnimate(word, null, 0, 1, 0.3f), new DelayAnimate(0.8f));
+                    new ScaleToOriginalAnimate(word.Transform, 1.8f, 1, duration: 0.3f, curve: null, useUnscaledTime: false),
+                    new FadeAnimate(word, group: null, 0, 1, duration: 0.3f), new DelayAnimate(0.8f));
                 new LoopedAnimateDecorator(new CompositeConsistentAnimate(
                     Count("3"), Count("2"), Count("1"),
-                    new CompositeParallelAnimate(new FillerAnimate(bar, 0, 1, 1.2f), new Rotate2DShakerAnimate(medal.Transform, 14, 1.2f, 6, null),
-                        new MoveToOriginalAnimate(medal.Transform, new Vector3(0, 60, 0), 0.4f, null, MoveToOriginalAnimate.SpaceMode.Local, false))))
+                    new CompositeParallelAnimate(new FillerAnimate(bar, 0, 1, duration: 1.2f),
+                        new Rotate2DShakerAnimate(medal.Transform, rangeRotate: 14, duration: 1.2f, frequency: 6, curve: null),
+                        new MoveToOriginalAnimate(medal.Transform, new Vector3(0, 60, 0), duration: 0.4f, curve: null,
+                            MoveToOriginalAnimate.SpaceMode.Local, useUnscaledTime: false))))
                     .Animate().Subscribe(static _ => { });
             });
     }

@@ -23,6 +23,7 @@ public static class WinterThings
         camera.Transform.LookAt(new Vector3(0, 1.8f, 2));
     }
 
+    /// <summary>Four presents that have long lain on the ground, and two that hang in the air.</summary>
     private sealed class Waiting : Component
     {
         protected override void OnStart()
@@ -35,11 +36,13 @@ public static class WinterThings
                 var present = new SceneObject("Present", Object);
                 present.Transform.Position = new Vector3(isFalling ? i * 5 - 24 : i * 2.6f - 7.5f, 0, isFalling ? 10 : -3);
                 var (age, start) = (isFalling ? seconds * (0.9f + 0.015f * i) : 60, Clock.Time);
+                // For those in the air time stands still.
                 present.Add<SnowFallGift>(gift => (gift.Common, gift.Now) = (common, () => isFalling ? start : Clock.Time)).Fall(start - age, i);
             }
         }
     }
 
+    /// <summary>Santa on the same three seconds of his ride, over and over.</summary>
     private sealed class Passing : Component
     {
         private readonly SantaRide ride = new([new CurvePath { curvePoints = [new(-30, 0, 5), new(6, 0, 5), new(6, 0, 40)] }], [new(-40, 0, 5)], new SantaArrivalEventActivityConfig(), 1);

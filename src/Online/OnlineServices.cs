@@ -12,11 +12,21 @@ public static class OnlineServices
     public const int UsualPort = 5000;
 
     /// <summary>
-/// The server's address: known at once if the command line names it, and as soon as it runs if it is the one inside the game. Until one is started,
-/// every request fails as if it could not be reached.
-/// </summary>
+    /// The server's address: known at once if the command line names it, and as soon as it runs if it is the one inside the game. Until one is started,
+    /// every request fails as if it could not be reached.
+    /// </summary>
     public static ServerAddress Address { get; set; } =
         Task.FromException<Uri>(new BackendException(new BackendError { Error = BackendErrorCode.ServiceUnavailable, ErrorMessage = "No server was started." }));
+
+    /// <summary>The way to the server's backend, and the session of the player who is signed in there.</summary>
+    public static BackendClient Backend
+    {
+        get => field ??= new BackendClient(Address);
+        set;
+    }
+
+    /// <summary>The time by which the server keeps its dates, whatever this computer's clock says.</summary>
+    public static DateTime Now => Backend.Now;
 
     /// <summary>Whether other computers can reach this server, too. The one inside the game is mostly there for its own player alone.</summary>
     public static bool IsShared { get; set; }
@@ -49,14 +59,4 @@ public static class OnlineServices
             return Dns.GetHostName();
         }
     }
-
-    /// <summary>The way to that server's backend, and the session of the player who is signed in there.</summary>
-    public static BackendClient Backend
-    {
-        get => field ??= new BackendClient(Address);
-        set;
-    }
-
-    /// <summary>The time by which the server keeps its dates, whatever this computer's clock says.</summary>
-    public static DateTime Now => Backend.Now;
 }

@@ -26,7 +26,7 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     public int Count => servers.IsCompletedSuccessfully ? servers.Result.Count : 1;
 
     /// <summary>A number that changes as soon as another server has taken the place of one of these.</summary>
-    internal int Turn => servers.IsCompletedSuccessfully ? servers.Result.Sum(ServerTrust.TurnOf) : 0;
+    internal int Generation => servers.IsCompletedSuccessfully ? servers.Result.Sum(ServerTrust.GenerationOf) : 0;
 
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
 

@@ -15,13 +15,14 @@ namespace Orvo.Online;
 /// </summary>
 public static class ServerTrust
 {
+    /// <summary>Noted in place of a public certificate, which is renewed now and then.</summary>
     private const string Public = "public";
 
     /// <summary>Open connections, and which server has answered on each.</summary>
     private static readonly ConditionalWeakTable<Stream, Answer> lines = [];
 
     /// <summary>For each host, how often another server has taken its place there, and what is cancelled when that happens again.</summary>
-    private static readonly ConcurrentDictionary<string, Turn> turns = [];
+    private static readonly ConcurrentDictionary<string, Generation> generations = [];
 
     private static volatile Answer? stranger;
 
@@ -48,9 +49,9 @@ public static class ServerTrust
         connection.HttpMessageHandlerFactory = _ => NewHandler();
         connection.WebSocketConfiguration = socket =>
         {
-            var turn = TurnOf(connection.Url!);
+            var generation = GenerationOf(connection.Url!);
             socket.RemoteCertificateValidationCallback = (line, certificate, chain, errors) => IsKnown(line, certificate, chain, errors)
-                && (connection.Url is not { IsLoopback: true } server || IsKnown(server, certificate!)) && turn == TurnOf(connection.Url!);
+                && (connection.Url is not { IsLoopback: true } server || IsKnown(server, certificate!)) && generation == GenerationOf(connection.Url!);
         };
     }
 
@@ -73,7 +74,7 @@ public static class ServerTrust
     }
 
     /// <summary>A number that changes as soon as another server has taken this one's place.</summary>
-    internal static int TurnOf(Uri server) => TurnAt(NameOf(server)).Number;
+    internal static int GenerationOf(Uri server) => GenerationAt(NameOf(server)).Number;
 
     /// <summary>Whether only the player says that this is still the same server.</summary>
     internal static bool IsClaimed(Uri server) => Store.Device.Has(ClaimKey(NameOf(server)));
@@ -107,7 +108,7 @@ public static class ServerTrust
     /// <summary>On this machine each port may be another server, so the port is a part of the name.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;
 
-    private static Turn TurnAt(string host) => turns.GetOrAdd(host, static _ => new Turn(0, new()));
+    private static Generation GenerationAt(string host) => generations.GetOrAdd(host, static _ => new Generation(0, new()));
 
     private static string ClaimKey(string host) => $"claimed {host}";
 
@@ -161,7 +162,7 @@ public static class ServerTrust
     {
         if (stranger?.Host == answer.Host) stranger = null;
         var isOther = Store.Device.GetText(ServerKey(answer.Host), answer.Mark) != answer.Mark;
-        if (isOther) EndTurn(answer.Host);
+        if (isOther) EndGeneration(answer.Host);
         Store.Device.Set(ServerKey(answer.Host), answer.Mark);
         Store.Device.Save();
         if (!isOther) return false;
@@ -172,24 +173,24 @@ public static class ServerTrust
     }
 
     /// <summary>Cancels what still waits for a connection: it was written for the server before, and the new one must not read it.</summary>
-    private static void EndTurn(string host)
+    private static void EndGeneration(string host)
     {
-        Turn last;
-        do last = TurnAt(host);
-        while (!turns.TryUpdate(host, new Turn(last.Number + 1, new()), last));
+        Generation last;
+        do last = GenerationAt(host);
+        while (!generations.TryUpdate(host, new Generation(last.Number + 1, new()), last));
         last.End.Cancel();
     }
 
     private sealed record Answer(string Host, string Mark);
 
-    private sealed record Turn(int Number, CancellationTokenSource End);
+    private sealed record Generation(int Number, CancellationTokenSource End);
 
     /// <summary>Brings a request to the server for which it was written, or to nobody.</summary>
     private sealed class Courier(SocketsHttpHandler lines) : DelegatingHandler(lines)
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken end)
         {
-            using var either = CancellationTokenSource.CreateLinkedTokenSource(end, TurnAt(NameOf(request.RequestUri!)).End.Token);
+            using var either = CancellationTokenSource.CreateLinkedTokenSource(end, GenerationAt(NameOf(request.RequestUri!)).End.Token);
             return await base.SendAsync(request, either.Token).ConfigureAwait(false);
         }
     }

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Orvo.Places;
 
-/// <summary>Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable of pieces.</summary>
+/// <summary>
+/// Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable: it yields a number to tell how much of the
+/// scene is done, from 0 to 1, and otherwise what a routine yields.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SceneAttribute(string name, Furniture furniture = Furniture.All) : Attribute
 {

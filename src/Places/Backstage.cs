@@ -15,7 +15,11 @@ public static class Backstage
     private const string End = "The end";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
-    private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
+    /// <summary>Holds the <see cref="Key"/> of the last preparations that were finished.</summary>
+    private static string NoteFile => Path.Combine(MadeThings.Folder, "rehearsed.txt");
+
+    /// <summary>What the preparations depend on: other code draws other things, and another card or quality needs other programs.</summary>
+    private static string Key => $"{typeof(Renderer).Module.ModuleVersionId:N} {typeof(Backstage).Module.ModuleVersionId:N} {Renderer.Card} {Quality.Level}";
 
     /// <summary>What the copy has to do: "Map of Desert" ends when that map is made, "Desert" when its roads are driven, too.</summary>
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
@@ -23,14 +27,14 @@ public static class Backstage
     // Known to the whole game, because measurements of its speed wait until the copy no longer needs the computer.
     private static bool isWorking { get => GameRun.IsPreparing; set => GameRun.IsPreparing = value; }
 
-    /// <summary>Starts another copy of the game, given its options; null where no copy may be started.</summary>
-    public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }
+    /// <summary>Tells how to start another copy of the game with these options; null where no copy may be started.</summary>
+    public static Func<IEnumerable<string>, ProcessStartInfo>? StartInfoFor { get; set; }
 
     /// <summary>Lets the copy prepare these places, the first one first, unless that was done already for this build, graphics card and quality.</summary>
     public static void Prepare(IEnumerable<string> places, string car)
     {
-        if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;
-        var start = Door(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
+        if (StartInfoFor is null || isWorking || !Renderer.IsOn || File.Exists(NoteFile) && File.ReadAllText(NoteFile) == Key) return;
+        var start = StartInfoFor(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
         // The copy tells of its work in its output, and ends when its input closes, as it does together with this game.
         (start.RedirectStandardOutput, start.RedirectStandardInput) = (true, true);
         var copy = new Process { StartInfo = start };
@@ -48,13 +52,13 @@ public static class Backstage
         }
     }
 
-    /// <summary>Ends as soon as this is prepared, nothing works on it, or it takes longer than a player waits.</summary>
+    /// <summary>Ends as soon as this act is over, no copy works any more, or it takes longer than a player waits.</summary>
     public static Task Ready(string act)
     {
         lock (Acts) return isWorking ? Task.WhenAny(Find(act).Task, Task.Delay(Patience)) : Task.CompletedTask;
     }
 
-    /// <summary>Whether this is prepared already.</summary>
+    /// <summary>Whether this act is over.</summary>
     internal static bool Has(string act)
     {
         lock (Acts) return Acts.TryGetValue(act, out var source) && source.Task.IsCompleted;
@@ -65,6 +69,7 @@ public static class Backstage
 
     internal static void TellEnd() => Tell(End);
 
+    /// <param name="act">What the copy has done; null when the copy has ended.</param>
     private static void Hear(string? act)
     {
         if (act == End) Remember();
@@ -81,7 +86,7 @@ public static class Backstage
     {
         try
         {
-            File.WriteAllText(Note, Key);
+            File.WriteAllText(NoteFile, Key);
         }
         catch (Exception full) when (full is IOException or UnauthorizedAccessException)
         {
@@ -94,7 +99,4 @@ public static class Backstage
         if (!Acts.TryGetValue(act, out var source)) Acts[act] = source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         return source;
     }
-
-    // What the preparations depend on: other code draws other things, and another card or quality needs other programs.
-    private static string Key => $"{typeof(Renderer).Module.ModuleVersionId:N} {typeof(Backstage).Module.ModuleVersionId:N} {Renderer.Card} {Quality.Level}";
 }

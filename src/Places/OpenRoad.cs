@@ -169,7 +169,7 @@ internal sealed class ParkedCar : Component
 
     public Func<Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
-    /// <summary>Ends when the car is seen, or never will be.</summary>
+    /// <summary>Ends when the car is seen, or could not be made. Never ends for a place that is never shown.</summary>
     public Task Standing => standing.Task;
 
     /// <summary>Makes on another thread all that a car is put together from.</summary>

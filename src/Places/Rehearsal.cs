@@ -92,10 +92,10 @@ public static class Rehearsal
         /// <summary>Full gas, nitro and then the brake bring smoke, marks, flames and lamps into the picture.</summary>
         private static IEnumerator Drive()
         {
-            Key[] feet = [Key.W, Key.F];
-            foreach (var key in feet) Devices.Feed(key, true);
+            Key[] gasAndNitro = [Key.W, Key.F];
+            foreach (var key in gasAndNitro) Devices.Feed(key, true);
             for (var i = 0; i < FramesOfDriving; i++) yield return null;
-            foreach (var key in feet) Devices.Feed(key, false);
+            foreach (var key in gasAndNitro) Devices.Feed(key, false);
             Devices.Feed(Key.S, true);
             for (var i = 0; i < FramesOfDriving / 3; i++) yield return null;
             Devices.Feed(Key.S, false);
@@ -116,5 +116,6 @@ public static class Rehearsal
         }
     }
 
+    /// <summary>What <see cref="Backstage"/> is told once a place's map is made. The place's own name follows when its roads have been driven, too.</summary>
     internal static string MapOf(string place) => "Map of " + place;
 }

@@ -71,9 +71,10 @@ public static class RouletteStage
 /// <summary>Gives the stage the colours and the backdrop of the open roulette.</summary>
 internal sealed class StageLight : Component
 {
+    /// <summary>The size of the backdrop in metres.</summary>
     private const float Width = 52, Height = 17.3f;
 
-    public static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, Resin));
+    public static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, PaintFloor));
 
     private readonly Dictionary<RouletteBackdrop, SceneObject> backdrops = [];
     private Sky sky = null!;
@@ -115,8 +116,8 @@ internal sealed class StageLight : Component
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))
         {
-            // The size for which RouletteBackdrops paints.
-            var painting = Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
+            var painting = Task.Run(() =>
+                Drawing.Texture(RouletteBackdrops.Width, RouletteBackdrops.Height, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
             yield return painting;
             if (!backdrops.TryGetValue(look.Backdrop, out wanted))
             {
@@ -139,7 +140,7 @@ internal sealed class StageLight : Component
     }
 
     /// <summary>The light falls on the plate and fades towards the backdrop.</summary>
-    private static void Resin(SKCanvas canvas)
+    private static void PaintFloor(SKCanvas canvas)
     {
         using (var light = new SKPaint().Use(SKShader.CreateRadialGradient(new(256, 256), 300,
             [SKColors.White, SKColor.Parse("#9A9A9E"), SKColor.Parse("#5C5A5C")], [0, 0.35f, 1], SKShaderTileMode.Clamp)))

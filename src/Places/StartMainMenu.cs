@@ -43,7 +43,7 @@ public static class StartMainMenu
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             await made;
-            // Only a newcomer's garage needs another car than this picture.
+            // A newcomer's garage needs another car than this picture. It is made once the picture's car stands there.
             if (!LastCar.IsKnown) await parked;
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
@@ -93,7 +93,7 @@ public static class StartMainMenu
         road.Add<OwnCar>(own => own.Look = car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
-        camera.Object.Add<SlowWalk>();
+        camera.Object.Add<SwayingCamera>();
         return road;
     }
 }
@@ -117,7 +117,7 @@ internal sealed class OwnCar : Component
             if (Look.Result == CarLook.Last) continue;
             Object.Get<ParkedCar>()!.Destroy();
             var own = Look = ParkedCar.Prepare(static () => CarLook.Last);
-            // Waited for here, because the road itself waits for a car only before its first picture.
+            // Waited for here: a ParkedCar whose car is not ready halts the whole game for a while.
             yield return own;
             OpenRoad.Park(Object, () => own);
         }
@@ -125,7 +125,7 @@ internal sealed class OwnCar : Component
 }
 
 /// <summary>A camera that breathes: it never stands quite still.</summary>
-internal sealed class SlowWalk : Component
+internal sealed class SwayingCamera : Component
 {
     protected override void OnFrame()
     {

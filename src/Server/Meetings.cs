@@ -23,8 +23,6 @@ public sealed class Meetings
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
 
-    private readonly record struct Stay(DateTimeOffset From, DateTimeOffset To);
-
     /// <param name="neighbours">The other servers: meetings in their rooms count as well.</param>
     public Meetings(TimeProvider clock, INeighbours? neighbours = null)
     {
@@ -32,11 +30,15 @@ public sealed class Meetings
         if (neighbours is null) return;
         neighbours.Hear<Met>((_, news) => Note(news));
         neighbours.Hear<Present>((_, news) => Note(news));
+        neighbours.Hear<Known>((_, news) => Note(news));
         neighbours.Came += server =>
         {
             lock (gate)
+            {
                 foreach (var one in met.Keys.GroupBy(static pair => pair.Item1, static pair => pair.Item2))
                     neighbours.Tell(new Met(one.Key, [.. one]), server);
+                foreach (var (player, at) in seen) neighbours.Tell(new Known(player, at, [.. stays.GetValueOrDefault(player) ?? []]), server);
+            }
         };
     }
 
@@ -60,13 +62,13 @@ public sealed class Meetings
     }
 
     /// <summary>Whether two players were in one room within the last day.</summary>
-    public bool Lately(string one, string other)
+    public bool HaveMet(string one, string other)
     {
         lock (gate) return met.TryGetValue(Pair(one, other), out var at) && clock.GetUtcNow() - at < memory;
     }
 
     /// <summary>How long a player has driven with others since then, within the last day.</summary>
-    public TimeSpan InRooms(string player, DateTimeOffset since)
+    public TimeSpan DrivenWithOthers(string player, DateTimeOffset since)
     {
         lock (gate)
         {
@@ -120,6 +122,23 @@ public sealed class Meetings
         }
     }
 
+    // A server that has just joined is told the same by each of the others, and may have seen the player itself since.
+    private void Note(Known news)
+    {
+        lock (gate)
+        {
+            if (news.Seen > seen.GetValueOrDefault(news.Player)) seen[news.Player] = news.Seen;
+            if (news.Stays.Length == 0) return;
+            var all = new List<Stay>();
+            foreach (var stay in (stays.GetValueOrDefault(news.Player) ?? []).Concat(news.Stays).OrderBy(static stay => stay.From))
+            {
+                if (all.Count == 0 || stay.From - all[^1].To >= Step) all.Add(stay);
+                else if (stay.To > all[^1].To) all[^1] = all[^1] with { To = stay.To };
+            }
+            stays[news.Player] = all;
+        }
+    }
+
     private static (string, string) Pair(string one, string other) => string.CompareOrdinal(one, other) < 0 ? (one, other) : (other, one);
 }
 
@@ -128,3 +147,11 @@ internal sealed record Met([property: Id(0)] string Player, [property: Id(1)] st
 
 [GenerateSerializer, Immutable]
 internal sealed record Present([property: Id(0)] string[] Players, [property: Id(1)] string[] Driving);
+
+/// <summary>What was noted of a player before the server came that is told of it.</summary>
+[GenerateSerializer, Immutable]
+internal sealed record Known([property: Id(0)] string Player, [property: Id(1)] DateTimeOffset Seen, [property: Id(2)] Stay[] Stays);
+
+/// <summary>From when to when somebody drove with others.</summary>
+[GenerateSerializer, Immutable]
+internal readonly record struct Stay([property: Id(0)] DateTimeOffset From, [property: Id(1)] DateTimeOffset To);

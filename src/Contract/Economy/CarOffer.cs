@@ -6,13 +6,14 @@ public class CarModel
     public string Id = "";
     public string Make = "";
     public string Name = "";
+    /// <summary>Its body in a few words, such as "boxy saloon".</summary>
     public string Kind = "";
     /// <summary>The year in which it came out.</summary>
     public int Era;
     /// <summary>From D to S. The parts of a higher class cost more.</summary>
     public string Class = "";
     public WheelType Drive;
-    /// <summary>From 0 to 2.</summary>
+    /// <summary>0 for a small car, 1 for a usual one, 2 for a big one.</summary>
     public int Size;
 }
 

@@ -38,8 +38,8 @@ public sealed class SeasonCalendar
 
     private TimeSpan Length => TimeSpan.FromMinutes(Minutes);
 
-    /// <param name="further">How many seasons later.</param>
-    public ClanSeason Find(DateTime now, int further = 0) => Make((int)Math.Floor((now - Start) / Length) + further);
+    /// <summary>The season that is running, or one so many seasons later; below 0 for earlier ones.</summary>
+    public ClanSeason Find(DateTime now, int later = 0) => Make((int)Math.Floor((now - Start) / Length) + later);
 
     /// <summary>None for a text that names no season.</summary>
     public ClanSeason? Find(string id) => id.StartsWith(Prefix, StringComparison.Ordinal) && int.TryParse(id[Prefix.Length..], out var number) ? Make(number) : null;

@@ -76,7 +76,10 @@ public sealed class EconomyTables
     /// <summary>Every tuning item of every car, by its id.</summary>
     public IReadOnlyDictionary<string, TuningOffer> TuningItems { get; }
 
-    /// <summary>Tuning that events, roulettes and purchases give at any time. Nobody sells it; see also <see cref="BattlePassSeason.Keeps"/>.</summary>
+    /// <summary>
+    /// Tuning that events, roulettes and the purchase total give, and that is never for sale. What a race pass gives is no part of this, because it
+    /// changes with the season: see <see cref="BattlePassSeason.HasPrize"/>.
+    /// </summary>
     public IReadOnlySet<string> Prizes { get; }
 
     /// <summary>Reads the tables of a content folder. A name that no table knows is an error, so that a typing slip can't hide.</summary>
@@ -114,7 +117,7 @@ public sealed class EconomyTables
     };
 
     private bool IsPrize(string item) => Array.Exists(Events, season => season.Pass.Tuning.Contains(item))
-        || Roulettes.GetEnabled().Any(roulette => roulette.Keeps(item)) || Rewards.PurchaseTotal.Exists(level => level.Keeps(item));
+        || Roulettes.GetEnabled().Any(roulette => roulette.HasPrize(item)) || Rewards.PurchaseTotal.Exists(level => level.HasPrize(item));
 
     private static T Read<T>(string folder, string file, JsonSerializerOptions rules)
     {

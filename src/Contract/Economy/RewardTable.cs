@@ -16,7 +16,7 @@ public class RewardTable
     public ReportRules Reports = new();
 }
 
-/// <summary>Who may report others, and how many reports bring a ban. The hours of a ban are listed for the first one, the second and each later one.</summary>
+/// <summary>Who may report others, how many reports bring a ban, and how long it lasts.</summary>
 public class ReportRules
 {
     public int ReportsPerDay;
@@ -28,7 +28,7 @@ public class ReportRules
     public int LevelForBullying;
     public int ReportsForCheatingBan;
     public int ReportsForBullyingBan;
-    /// <summary>How long a ban for cheating lasts, by how many the player has had before; the last number is for all later ones, too.</summary>
+    /// <summary>How long a ban for cheating lasts: the first one, the second and so on. The last number is for all later ones, too.</summary>
     public int[] CheatingHours = [];
     /// <summary>The same for bullying.</summary>
     public int[] BullyingHours = [];
@@ -83,7 +83,7 @@ public class AvatarLookPart
     public int Id;
 }
 
-/// <summary>A look for one body: "Shirt_8", "Pants_0". Where nothing is named the stock is worn.</summary>
+/// <summary>A look for one body: "Shirt_8", "Pants_0". Where it names nothing, the body wears what it has from the start.</summary>
 public class AvatarSample
 {
     public SkinType Skin;

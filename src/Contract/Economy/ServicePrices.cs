@@ -8,17 +8,19 @@ public class ServicePrices
     public int BrokenDetailPrice;
     /// <summary>Hours that the repair of a worn-out common card takes.</summary>
     public float MechanicFactor;
-    /// <summary>Per cent that one card loses at a time.</summary>
+    /// <summary>Per cent of condition that a card loses each time when driving wears one.</summary>
     public int DetailWear;
 
     public int StartSilver;
     /// <summary>How many cars a newcomer has room for.</summary>
     public int GarageCapacity;
-    /// <summary>The price in gold of the next place for a car, by how many places there are.</summary>
+    /// <summary>The price in gold of the next place for a car, by how many places there are. Those that came with a car don't count.</summary>
     public int[] CapacityPrices = [];
     public Dictionary<GarageExtension, CurrencyAmount> Extensions = [];
 
+    /// <summary>Silver for new oil.</summary>
     public int Oil;
+    /// <summary>Silver for new tyres.</summary>
     public int Tires;
     /// <summary>Silver for each engine damage.</summary>
     public int EngineDamage;

@@ -125,7 +125,7 @@ public enum Refusal : byte
     Closing,
 }
 
-/// <summary>What comes before the sender in the notice of a remote call.</summary>
+/// <summary>What a client learns of a remote call besides its sender: a byte that comes before him in the notice.</summary>
 [Flags]
 public enum CallMarks : byte
 {
@@ -201,7 +201,7 @@ public static class ViewIds
 
 public static class RoomLimits
 {
-    /// <summary>The second number of the game's version.</summary>
+    /// <summary>Client and service must have the same one: the second number of the game's version.</summary>
     public static readonly byte ProtocolVersion = (byte)typeof(RoomLimits).Assembly.GetName().Version!.Minor;
 
     public const int Players = 255;

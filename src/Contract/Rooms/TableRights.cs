@@ -1,14 +1,15 @@
 namespace Orvo.Contract.Rooms;
 
 /// <summary>
-/// Who may write what into the tables of a room. The master writes the room's table and each player his own; others may write only what a match
-/// needs. A client that writes more gets back the value that still stands there.
+/// Who may write what into the tables of a room. The master writes the room's table, and each player his own. Besides, a match needs that the master
+/// writes a few values about other players, and every player his results into the room's table. A client that writes more gets back the value that
+/// still stands there.
 /// </summary>
 public static class TableRights
 {
-    /// <summary>The longest packed values that others may write: enough for a number.</summary>
-    private const int LongestOfOthers = 64;
-    /// <summary>The longest that they may write for the few best results: enough for these with their key.</summary>
+    /// <summary>The longest packed value, in bytes, that the master may write about another player: enough for a number.</summary>
+    private const int LongestAboutOther = 64;
+    /// <summary>The longest list of results, in bytes with its key, that players may write into the room's table: enough for the few best.</summary>
     private const int LongestResults = 256;
 
     /// <summary>A player's side and his place at the start.</summary>
@@ -22,7 +23,7 @@ public static class TableRights
 
     /// <summary>Whether somebody may write a packed value into another player's table.</summary>
     public static bool MayWriteOfOther(string key, ReadOnlySpan<byte> value, bool isMaster) =>
-        isMaster && value.Length <= LongestOfOthers && (IsDealt(key) || key == Score);
+        isMaster && value.Length <= LongestAboutOther && (IsDealt(key) || key == Score);
 
     /// <summary>
     /// Whether a player other than the master may write a packed value into the room's table. Only lists of best results are open to everybody.

@@ -14,6 +14,7 @@ public static class Values
     /// <summary>How deep tables may stand in tables. A message that goes deeper is refused.</summary>
     private const int DeepestNesting = 8;
 
+    // The game's own types, by which it adds to the kinds below.
     private static readonly ConcurrentDictionary<Type, OwnType> OwnTypes = new();
     private static readonly ConcurrentDictionary<byte, OwnType> OwnCodes = new();
 
@@ -32,8 +33,11 @@ public static class Values
         Quaternion,
         Player,
         Table,
+        /// <summary>An object array: each thing has its own type before it.</summary>
         Objects,
+        /// <summary>Things of one type, which is told once.</summary>
         Array,
+        /// <summary>A type that the game has registered; its code follows.</summary>
         Own,
     }
 

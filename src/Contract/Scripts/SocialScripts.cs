@@ -22,7 +22,7 @@ public static class CharacterScripts
     public static readonly Script<SkinPurchases> BuyItems = new("character", "buyItems");
     public static readonly Script<ById> BuyAnimation = new("character", "buyAnimation");
 
-    /// <summary>Buys a place for one more outfit, with the clothes that it begins with.</summary>
+    /// <summary>Buys one more slot for a saved look, with the clothes that the slot begins with.</summary>
     public static readonly Script<SampleChoice> IncreaseSamplesCount = new("character", "increaseSamplesCount");
 }
 
@@ -43,5 +43,5 @@ public sealed record SkinPurchase(SkinType skin, string id);
 
 public sealed record SkinPurchases(SkinType skin, string[] ids);
 
-/// <param name="id">The number of the place.</param>
+/// <param name="id">The number of the slot.</param>
 public sealed record SampleChoice(int id);

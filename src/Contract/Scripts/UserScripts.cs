@@ -33,7 +33,7 @@ public static class UserScripts
     /// <summary>What was already taken for watching adverts.</summary>
     public static readonly Script GetRewardedVideoData = new("user", "getRewardedVideoData");
     public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
-    /// <summary>Notes the generation of special points that the player's belong to. Those of older ones are taken away at sign-in.</summary>
+    /// <summary>Special points belong to a generation, and become void when a newer one begins. This notes the generation of the player's points.</summary>
     public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
     /// <summary>How far the player is with the lessons.</summary>
     public static readonly Script<Value<int>> UpdateTrainingStep = new("user", "updateTS");

@@ -45,6 +45,7 @@ public sealed class SeasonDto
     public List<SeasonParticipantDetail> Participants = [];
 }
 
+/// <summary>A clan's line in a season's table (the root), with the lines of some or all of its members.</summary>
 public sealed class SeasonParticipantDto
 {
     public string RootId = "";

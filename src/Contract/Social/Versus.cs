@@ -36,6 +36,7 @@ public sealed class VersusDto
     public List<VersusParticipantDetail> Participants = [];
 }
 
+/// <summary>A clan's line in a contest (the root), with the lines of some or all of its members.</summary>
 public sealed class VersusParticipantDto
 {
     public string VersusId = "";

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvo.Contract.Social;
 
-/// <summary>What clans compete in, for how long, and what it is worth.</summary>
+/// <summary>What clans compete in, for how long, and what it is worth in points of the season.</summary>
 public sealed class VersusConfig
 {
     public ValueFactor<VersusTaskConfig>[] AvailableTasks = [];
@@ -10,7 +10,7 @@ public sealed class VersusConfig
     public ValueFactor<int>[] AvailablePeriods = [];
     /// <summary>Rewards are multiples of this.</summary>
     public int RoundTo;
-    /// <summary>The loser gives back this part of the reward.</summary>
+    /// <summary>The loser loses this part of what it would have won.</summary>
     public float LoseFactor;
     /// <summary>By the clan's level.</summary>
     public ValueFactor<int>[] LevelFactors = [];
@@ -41,7 +41,7 @@ public sealed class VersusTaskConfig
     public int Target;
     /// <summary>The points that one player can bring a day.</summary>
     public int DayLimit;
-    /// <summary>Seconds between two reports of points.</summary>
+    /// <summary>Seconds between two reports of points. Nothing reads this yet: games report all tasks at one pace.</summary>
     public int ExecuteCd;
 }
 

@@ -19,7 +19,7 @@ public class Task
     [JsonPropertyName("val"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public float? Progress;
     [JsonPropertyName("gTime"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? Given;
     [JsonPropertyName("claim"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Claimed;
-    /// <summary>Whether its owner has replaced the task.</summary>
+    /// <summary>Whether the task was given up but keeps its place. The server never sets this: it puts another task there at once.</summary>
     [JsonPropertyName("r"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Reseted;
     /// <summary>The weight in the draw.</summary>
     public int chance;

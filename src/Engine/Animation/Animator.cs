@@ -46,7 +46,7 @@ public sealed class Animator : Component
     /// <summary>How far the state is, in its own lengths: 2.5 is the middle of the third round.</summary>
     public float NormalizedTime { get; private set; }
 
-    /// <summary>Seconds that one round of the state takes now.</summary>
+    /// <summary>Seconds that one round of the state's movement takes at normal speed.</summary>
     public float StateLength { get; private set; }
     public float Speed { get; set; } = 1;
 
@@ -80,7 +80,6 @@ public sealed class Animator : Component
         var speed = now.Speed;
         parameters[id] = new Parameter(Maths.SmoothDamp(now.Value, value, ref speed, seconds), speed);
     }
-
 
     /// <summary>Goes to a state, and to its beginning if it runs already. False when the plan has none of this name.</summary>
     /// <param name="atOnce">Nothing of the movement before is left.</param>

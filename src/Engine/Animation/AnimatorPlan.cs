@@ -53,7 +53,9 @@ public sealed class AnimatorState(string name, Motion motion)
 /// <param name="InStep">The next state goes on where this one is: a walk that becomes a run.</param>
 public sealed record StateExit(string To, Func<Animator, bool>? When = null, float Fade = 0.2f, bool InStep = false);
 
-/// <summary>Behaviour that belongs to a state: told when it begins, each frame, and when it ends.</summary>
+/// <summary>
+/// Behaviour that belongs to a state: told when the state begins, each frame, and when it ends. <see cref="OnWake"/> comes once before all of these.
+/// </summary>
 public abstract class StateBehaviour
 {
     public virtual void OnWake(Animator animator) { }

@@ -55,7 +55,8 @@ public sealed class BodyIk : Component
         var missing = Math.Max(LeftArm.Missing, RightArm.Missing) * Weight * hold;
         if (missing <= 0) return;
         var lean = Maths.AxisAngle(Pelvis.Right, Math.Min(missing / BackLength * Maths.ToDegrees, MostLean));
-        Head.Bones[0].Bone.Rotation = lean * Head.Bones[0].Bone.Rotation;
+        var back = Head.Bones[0].Bone;
+        back.Rotation = lean * back.Rotation;
     }
 
     private bool IsSeen()

@@ -9,7 +9,7 @@ public sealed record ClipTrack(string Path)
     public Vector3[] Scales { get; init; } = [];
 }
 
-/// <summary>Something that happens at a moment of a clip: a step, a landing.</summary>
+/// <summary>Something that happens at a moment of a clip, in seconds: a step, a landing.</summary>
 public readonly record struct ClipEvent(float Time, string Name);
 
 /// <summary>A movement of any tree of objects.</summary>

@@ -19,7 +19,7 @@ public static class Ease
     public static float InQuart(float t) => t * t * t * t;
     public static float OutQuart(float t) => 1 - InQuart(1 - t);
 
-    /// <summary>Draws back first, or passes the goal and returns.</summary>
+    /// <summary>Draws back before it sets out. <see cref="OutBack"/> passes the goal and returns, <see cref="InOutBack"/> does both.</summary>
     public static float InBack(float t) => t * t * ((Overshoot + 1) * t - Overshoot);
     public static float OutBack(float t) => 1 - InBack(1 - t);
     public static float InOutBack(float t) => Both(InBack, t);
@@ -34,7 +34,7 @@ public static class Ease
         return Strength * (t -= 2.625f / Width) * t + 0.984375f;
     }
 
-    /// <summary>The course of a curve, whatever its length and height in time: read from 0 to its last key.</summary>
+    /// <summary>Follows a curve: 0 stands for its time 0, and 1 for the time of its last key.</summary>
     public static Func<float, float> Along(Curve curve) => t => curve.Evaluate(t * curve.Length);
 
     private static float Both(Func<float, float> half, float t) => t < 0.5f ? half(t * 2) / 2 : 1 - half((1 - t) * 2) / 2;

@@ -5,10 +5,11 @@ public sealed class Limb
 {
     /// <summary>The share of its length to which it stretches: quite straight, it would not know which way to bend.</summary>
     private const float Longest = 0.999f;
+    /// <summary>The axis round which the middle joint bends, in the upper bone's space.</summary>
     private readonly Vector3 hinge;
 
     /// <param name="upper">The upper bone. All three have to be in the pose in which the skeleton was made.</param>
-    /// <param name="bend">Where the middle joint goes when the limb bends, in the world.</param>
+    /// <param name="bend">The direction, in the world, in which the middle joint moves when the limb bends.</param>
     public Limb(Transform upper, Transform lower, Transform end, Vector3 bend)
     {
         (Upper, Lower, End) = (upper, lower, end);

@@ -4,15 +4,17 @@ namespace Orvo.Engine.Animation;
 internal sealed class PoseMixer(Transform root)
 {
     private readonly Dictionary<string, int> jointIndices = [];
-    /// <summary>For each joint that a clip moves, its place in <see cref="joints"/>.</summary>
+    /// <summary>For each track of a clip, the index of the joint that it moves in <see cref="joints"/>; -1 where there is no such joint.</summary>
     private readonly Dictionary<Clip, int[]> bindings = [];
     private readonly List<Joint> joints = [];
     private Sum[] sums = [];
+    /// <summary>The remembered pose, joint by joint.</summary>
     private LocalPose[] before = [];
 
     /// <summary>Begins a new pose.</summary>
     public void Clear() => Array.Clear(sums);
 
+    /// <param name="time">The moment of the clip, in seconds.</param>
     public void Add(Clip clip, float time, float weight)
     {
         var bound = bindings.TryGetValue(clip, out var known) ? known : Bind(clip);
@@ -83,7 +85,6 @@ internal sealed class PoseMixer(Transform root)
 
     private static Transform? Find(Transform above, string path)
     {
-        if (path.Length == 0) return above;
         var name = path[(path.LastIndexOf('/') + 1)..];
         foreach (var child in above.Children)
         {

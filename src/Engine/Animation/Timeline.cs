@@ -9,7 +9,7 @@ public sealed class Timeline : Component
     private readonly List<(string Name, Action<SceneObject, float> Show)> outputs = [];
     private readonly Dictionary<string, SceneObject> bound = [];
 
-    /// <summary>It has come to its end. One that is stopped tells nothing.</summary>
+    /// <summary>The timeline has come to its end; not raised when it was stopped before.</summary>
     public event Action? Ended;
 
     /// <summary>In seconds.</summary>

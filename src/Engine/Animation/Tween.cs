@@ -1,7 +1,7 @@
 namespace Orvo.Engine.Animation;
 
 /// <summary>
-/// A change that takes its time. It plays by itself from the next frame on and ends with its owner.
+/// Changes something little by little, over some seconds. It plays by itself, from the next <see cref="Phase.Animate"/> on, and ends with its owner.
 /// <code>Tween.Run(0.3f, t => panel.Alpha = t, panel).With(Ease.OutQuad).Then(panel.Focus);</code>
 /// A routine may yield it to wait for its end.
 /// </summary>
@@ -46,9 +46,10 @@ public class Tween : Wait
 
     internal override bool IsOver => !IsPlaying;
 
-    /// <summary>How long one round lasts.</summary>
+    /// <summary>Seconds that one round lasts.</summary>
     protected virtual float Length => seconds;
 
+    /// <summary>Seconds that all of it lasts, with the delay before the first round.</summary>
     internal double Total => rounds < 0 ? double.PositiveInfinity : delay + (double)Length * rounds;
 
     /// <summary>Calls step with 0 to 1 over some seconds.</summary>
@@ -88,7 +89,7 @@ public class Tween : Wait
     /// <summary>Does nothing for a while; a pause in a sequence.</summary>
     public static Tween Pause(float seconds) => new(seconds, null, null, null);
 
-    /// <summary>Stops everything that this owner has under way, where it stands.</summary>
+    /// <summary>Stops all tweens of this owner where they are.</summary>
     public static void StopAll(IMortal owner)
     {
         foreach (var tween in Playing.ToArray())
@@ -109,7 +110,10 @@ public class Tween : Wait
         return this;
     }
 
-    /// <summary>Plays several rounds, for ever by default; with <paramref name="back"/>, every second one runs backwards.</summary>
+    /// <summary>
+    /// Plays several rounds, for ever by default; with <paramref name="back"/>, every second one runs backwards. A <see cref="Sequence"/> can't do that:
+    /// its parts end once a round.
+    /// </summary>
     public Tween Repeat(int times = -1, bool back = false)
     {
         rounds = times;
@@ -144,7 +148,7 @@ public class Tween : Wait
         return this;
     }
 
-    /// <summary>Ends it where it stands.</summary>
+    /// <summary>Ends the tween where it is.</summary>
     public void Stop()
     {
         if (!IsPlaying) return;
@@ -152,7 +156,7 @@ public class Tween : Wait
         ended?.Invoke();
     }
 
-    /// <summary>Goes to a time, counted from its start with the delay, and ends if that is its last moment.</summary>
+    /// <summary>Goes to a time, in seconds from the beginning of the delay, and ends if that is the last moment.</summary>
     internal void Seek(double to)
     {
         if (!IsPlaying) return;

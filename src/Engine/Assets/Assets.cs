@@ -65,7 +65,7 @@ public static class Assets
         lock (Gate) return (T?)Loaded.GetValueOrDefault((path, typeof(T)));
     }
 
-    /// <summary>All assets of a type directly in a folder, by name.</summary>
+    /// <summary>All assets of a type directly in a folder, in the order of their names.</summary>
     public static List<T> LoadAll<T>(string folder) where T : class
     {
         if (!IsSafe(folder)) return [];
@@ -109,7 +109,7 @@ public static class Assets
         public static readonly Generators Instance = new();
 
         private readonly Dictionary<(string Path, Type Type), Func<object>> makers = [];
-        private readonly List<Family> folders = [];
+        private readonly List<Family> families = [];
 
         public void Add<T>(string path, Func<T> make) where T : class
         {
@@ -118,39 +118,38 @@ public static class Assets
 
         public void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list, bool mayLack) where T : class
         {
-            lock (Gate) folders.Add(new Family(folder.TrimEnd('/') + "/", typeof(T), make, list, mayLack));
+            lock (Gate) families.Add(new Family(folder.TrimEnd('/') + "/", typeof(T), make, list, mayLack));
         }
 
         public bool IsWhole(string path, Type type)
         {
-            lock (Gate) return folders.Exists(family => family.Type == type && !family.MayLack && path.StartsWith(family.Folder));
+            lock (Gate) return families.Exists(family => family.Type == type && !family.MayLack && path.StartsWith(family.Folder));
         }
 
         public object? Load(string path, Type type)
         {
             Func<object>? make;
-            List<Func<string, object?>> families;
+            Family[] above;
             lock (Gate)
             {
                 makers.TryGetValue((path, type), out make);
-                families = [.. folders.Where(folder => folder.Type == type && path.StartsWith(folder.Folder))
-                    .Select(folder => (Func<string, object?>)(full => folder.Make(full[folder.Folder.Length..])))];
+                above = [.. families.Where(family => family.Type == type && path.StartsWith(family.Folder))];
             }
             if (make is not null) return make();
-            foreach (var family in families)
-                if (family(path) is { } made) return made;
+            foreach (var family in above)
+                if (family.MakeAt(path) is { } made) return made;
             return null;
         }
 
         public bool Has(string path)
         {
-            Family[] families;
+            Family[] above;
             lock (Gate)
             {
                 if (makers.Keys.Any(key => key.Path == path)) return true;
-                families = [.. folders.Where(folder => path.StartsWith(folder.Folder))];
+                above = [.. families.Where(family => path.StartsWith(family.Folder))];
             }
-            return families.Any(family => family.Make(path[family.Folder.Length..]) is not null);
+            return above.Any(family => family.MakeAt(path) is not null);
         }
 
         public IEnumerable<string> List(string folder, Type type)
@@ -161,11 +160,14 @@ public static class Assets
                 return [
                     .. makers.Keys.Where(key => key.Type == type && key.Path.StartsWith(start) && key.Path.IndexOf('/', start.Length) < 0)
                         .Select(key => key.Path),
-                    .. folders.Where(family => family.Type == type && family.Folder == start && family.List is not null)
+                    .. families.Where(family => family.Type == type && family.Folder == start && family.List is not null)
                         .SelectMany(family => family.List!().Select(name => start + name))];
             }
         }
 
-        private sealed record Family(string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List, bool MayLack);
+        private sealed record Family(string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List, bool MayLack)
+        {
+            public object? MakeAt(string path) => Make(path[Folder.Length..]);
+        }
     }
 }

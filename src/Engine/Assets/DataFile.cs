@@ -25,6 +25,8 @@ public static class DataFile
     /// <exception cref="InvalidDataException">Something in the file is wrong; the message names the line.</exception>
     public static object? Read(string file, Type type) => Parse(file, File.ReadAllText(file), type, Strict);
 
+    /// <param name="path">Where the file lies in the content folder.</param>
+    /// <inheritdoc cref="Read(string, Type)"/>
     public static T Read<T>(string path) where T : class =>
         (T?)Read(Path.Combine(ContentFolder.Path, path), typeof(T)) ?? throw new InvalidDataException($"{path} is empty.");
 

@@ -34,7 +34,7 @@ public sealed class Store
         if ((Read(file) ?? Read(file + ".old")) is { } read) values = read;
     }
 
-    /// <summary>What the game keeps: settings, consents, marks.</summary>
+    /// <summary>What the game keeps for its player: settings, consents, what he has been told already.</summary>
     public static Store Main { get; private set; } = new();
 
     /// <summary>What belongs to this installation rather than to its player.</summary>

@@ -112,6 +112,7 @@ public static class Sound
 
     private static void Update()
     {
+        // Until something is to be heard, no frame waits for the sounds to be read.
         if (Playing.Count == 0 && Sources.Count == 0 && !stage.IsValueCreated) return;
         var ears = SoundListener.Current;
         var hearing = new Hearing(ears?.Position ?? Vector3.Zero, ears?.Rotation ?? Quaternion.Identity);

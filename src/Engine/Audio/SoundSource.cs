@@ -6,6 +6,7 @@ public sealed class SoundSource : Component
     private readonly Queue<(SoundClip Clip, bool Loop)> queue = new();
     private Voice? voice;
     private Hearing.Track track;
+    /// <summary>The mixer does not know the voice yet.</summary>
     private bool isNew;
 
     public SoundClip? Clip { get; set; }
@@ -20,10 +21,10 @@ public sealed class SoundSource : Component
     public float Doppler { get; set; } = 1;
     public int Priority { get; set; }
 
-    /// <summary>The bus of the mixer that it goes through.</summary>
+    /// <summary>The path of the mixer's bus that it goes through.</summary>
     public string Group { get; set; } = "Master";
 
-    /// <summary>Filters in hertz with their resonance; null lets everything pass.</summary>
+    /// <summary>Filters in hertz; null lets everything pass. A resonance of 1 adds nothing, more lifts what lies around the filter's frequency.</summary>
     public float? LowPass { get; set; }
     public float? HighPass { get; set; }
     public float LowPassResonance { get; set; } = 1;

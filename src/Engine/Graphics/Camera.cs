@@ -9,7 +9,7 @@ public sealed partial class Camera : Component
     internal static readonly List<Camera> Shown = [];
     private float? aspect;
 
-    /// <summary>The first shown camera that draws into the window.</summary>
+    /// <summary>Of the cameras that draw into the window, the one that has been shown the longest.</summary>
     public static Camera? Main
     {
         get

@@ -23,7 +23,7 @@ public sealed class CameraBrain : Component
     public VirtualCamera? Active => active.Alive();
     public bool IsBlending => blended < 1;
 
-    /// <summary>Seconds from one shot to the next; 0 cuts.</summary>
+    /// <summary>Seconds from one shot to the next, unless <see cref="VirtualCamera.BlendTime"/> says otherwise; 0 cuts.</summary>
     public float BlendTime { get; set; } = 1;
 
     /// <summary>Between shots that lie further apart than this, in metres, the camera cuts: on a longer way the player would only see the world rush by.</summary>
@@ -65,7 +65,7 @@ public sealed class CameraBrain : Component
         for (var i = 0; i < Brains.Count; i++) Brains[i].Update(Clock.FrameTime);
     }
 
-    private void Update(float time)
+    private void Update(float seconds)
     {
         if (Object.Get<Camera>() is not { } camera || Choose() is not { } next) return;
         var shot = new Shot(next.Transform.Position, next.Look, next.FieldOfView, next.Near, next.Far);
@@ -81,7 +81,7 @@ public sealed class CameraBrain : Component
             active = next;
             Changed?.Invoke(next);
         }
-        if (blended < 1) blended = Math.Min(1, blended + time / blendTime);
+        if (blended < 1) blended = Math.Min(1, blended + seconds / blendTime);
         if (blended < 1)
         {
             var goal = shot;
@@ -97,10 +97,10 @@ public sealed class CameraBrain : Component
             shot = shot with { Rotation = rotation, FieldOfView = lens };
         }
 
-        stress = Math.Max(0, stress - time * 1.2f);
-        push += pushSpeed * time;
+        stress = Math.Max(0, stress - seconds * 1.2f);
+        push += pushSpeed * seconds;
         // A stiff spring that hardly swings past its middle.
-        pushSpeed += (push * -120 - pushSpeed * 16) * Math.Min(time, 0.03f);
+        pushSpeed += (push * -120 - pushSpeed * 16) * Math.Min(seconds, 0.03f);
         var shake = VirtualCamera.Noise((float)Clock.Time * 11) * (stress * stress);
         Transform.SetPose(shot.Position + push + Vector3.Transform(shake * 0.12f, shot.Rotation), shot.Rotation * Maths.FromAngles(shake * 4));
         lastPlace = Transform.LocalPosition;

@@ -3,6 +3,8 @@ namespace Orvo.Engine.Graphics;
 /// <summary>How much of the sky behind them the painted clouds hide. Follows Shaders/Sky.glsl step by step.</summary>
 internal static class CloudCover
 {
+    /// <param name="way">The direction in which one looks.</param>
+    /// <param name="clouds">How cloudy the whole sky is, 0 to 1.</param>
     /// <returns>0 for clear sky, 1 where nothing is seen through.</returns>
     public static float At(Vector3 way, float clouds)
     {

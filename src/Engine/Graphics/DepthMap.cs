@@ -28,6 +28,7 @@ internal sealed class DepthMap(bool compares)
         gl.ReadBuffer(ReadBufferMode.None);
     }
 
+    /// <summary>From now on draws into the whole map.</summary>
     public void Aim()
     {
         Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
@@ -37,6 +38,7 @@ internal sealed class DepthMap(bool compares)
     /// <summary>From now on draws into this tile of the map. <see cref="Aim"/> has to come first.</summary>
     public static void Choose(int left, int bottom, int size) => Renderer.Gl.Viewport(left, bottom, (uint)size, (uint)size);
 
+    /// <summary>Empties this tile of the map. Whatever is drawn next goes into the whole map.</summary>
     public void Clear(int left, int bottom, int size)
     {
         var gl = Renderer.Gl;

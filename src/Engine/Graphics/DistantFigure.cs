@@ -14,7 +14,7 @@ public sealed class DistantFigure : Component
 
     private const string Skin = "Avatar/Skin", Hair = "Avatar/Hair", Picture = "_MainTex";
 
-    // Skin keeps a shader for skin: drawn as cloth, it would darken at the distance where this mesh takes over.
+    // For everything else, and for skin. That keeps its own shader: drawn as cloth, it would darken at the distance where this mesh takes over.
     private static readonly Material[] Plain = [Dyed("Avatar/Cloth"), Dyed(Skin)];
 
     private IReadOnlyList<SkinnedRenderer> parts = [];

@@ -29,6 +29,7 @@ internal sealed class DrawList
     private const int RowsPerInstance = 4;
     /// <summary>Things that are drawn together share one list of lamps, so near lamps fewer go together.</summary>
     private const int LongestRunWithLamps = 12;
+    /// <summary>Without a graphics card, the processors begin to paint whenever so many triangles are waiting.</summary>
     private const int TrianglesPerStart = 30_000;
     private static int waitingTriangles;
     private Item[] items = new Item[256];
@@ -182,8 +183,9 @@ internal sealed class DrawList
             // Reading a texture that was drawn before makes the driver end the pass that is under way. That pass's signal has to be kept first.
             if (setsTextures && waitingTriangles > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
-            Place(i);
+            StartInstancesAt(i);
             if (Warmup.IsWatched) Warmup.See(shader, bits, wanted, depthOnly ? 0 : detail, mesh!, material!);
+            // A thing that is drawn alone, and whose corners stay near their places, is drawn without the patches that are out of sight.
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
@@ -215,8 +217,9 @@ internal sealed class DrawList
         Renderer.Gl.UniformMatrix4(program.Gaps, (uint)count, false, (float*)places);
     }
 
-    private static unsafe void Place(int first)
+    private static unsafe void StartInstancesAt(int first)
     {
+        // Mesh.glsl reads where an instance stands, and its tint, from the attributes 8 to 11.
         for (uint row = 0; row < RowsPerInstance; row++)
             Renderer.Gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, RowsPerInstance * 16,
                 (void*)((first * RowsPerInstance + row) * 16));

@@ -50,6 +50,7 @@ public sealed record Bloom
     public float Threshold { get; set; } = 2.2f;
 }
 
+/// <summary>Light, contrast and colours of the whole picture.</summary>
 public sealed record Grading : EssentialEffect
 {
     /// <summary>In stops: 1 doubles the light.</summary>

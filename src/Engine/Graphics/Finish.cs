@@ -10,6 +10,7 @@ internal sealed class Finish
     private static readonly Dictionary<(string Name, string Defines), ShaderProgram> Programs = [];
 
     private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
+    /// <summary>The view of the frame before and the camera that had it. Motion blur needs them, and where its companion was.</summary>
     private Matrix4x4 before;
     private Camera? beforeCamera;
     private Transform? companion;
@@ -17,7 +18,9 @@ internal sealed class Finish
     private uint depth;
     private View view;
 
-    /// <summary>Draws from one picture, in amounts of light or display colours, into another.</summary>
+    /// <summary>Draws from one picture into another.</summary>
+    /// <param name="isHdr">The first picture holds amounts of light. If not, it holds display colours, and only essential effects are drawn.</param>
+    /// <param name="smooths">Softens jagged edges.</param>
     public void Draw(in View scene, uint color, uint sceneDepth, bool isHdr, bool smooths, uint target, int width, int height)
     {
         var gl = Renderer.Gl;
@@ -188,14 +191,14 @@ internal sealed class Finish
         // A large photograph and a wide blur need more samples, or each of them could be seen.
         var samples = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
         var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {samples}\n");
-        SetLens(program);
+        DrawThroughLens(program);
         var sharp = Picture("focused", view.Width, view.Height);
         program = Begin("Focus", sharp.Framebuffer, view.Width, view.Height);
         Bind(program, "blurred", 1, far.Handle);
-        SetLens(program);
+        DrawThroughLens(program);
         return sharp.Handle;
 
-        void SetLens(ShaderProgram lensProgram)
+        void DrawThroughLens(ShaderProgram lensProgram)
         {
             Bind(lensProgram, "scene", 0, color);
             BindDepth(lensProgram);

@@ -50,7 +50,11 @@ public static class FollowedSides
                 witness.Look(way * Furthest, sides, Around(column, row));
             }
         var start = 0;
-        foreach (var mesh in meshes) mesh.Follow(sides[start..(start += mesh.TriangleCount)]);
+        foreach (var mesh in meshes)
+        {
+            mesh.Follow(sides[start..(start + mesh.TriangleCount)]);
+            start += mesh.TriangleCount;
+        }
     }
 
     /// <summary>A weight for sorting triangles: the heaviest are seen from straight behind, the next ones from a little aside, and so on.</summary>
@@ -68,6 +72,7 @@ public static class FollowedSides
     }
 
     /// <summary>The sides that touch a place on their grid, and those that begin half a side further: a little more is drawn than is seen.</summary>
+    /// <param name="column">Counts half sides.</param>
     private static uint Around(int column, int row)
     {
         var found = 0u;

@@ -9,6 +9,7 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 internal static class GpuData
 {
+    /// <summary>In bytes, small enough to be copied.</summary>
     private const int Piece = 8000;
 
     /// <summary>Longer lists go in one piece: waiting once is cheaper than that many copies.</summary>

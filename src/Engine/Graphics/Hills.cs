@@ -3,7 +3,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Land that hides what lies behind it, so that cameras need not draw that.</summary>
 public sealed class Hills
 {
-    /// <summary>For things nearer than this, or smaller, looking for a hill in front costs more than drawing them.</summary>
+    /// <summary>For things nearer than this, or smaller, looking for a hill in front costs more than drawing them. In metres.</summary>
     private const float Near = 45, Smallest = 12;
     private const int RaysPerSide = 6;
     /// <summary>The lowest ground in each cell, row by row.</summary>
@@ -11,7 +11,9 @@ public sealed class Hills
     private readonly int side;
     private readonly float spacing;
 
-    /// <summary>Heights in rows from the south-west on, a square of them around the middle of the world.</summary>
+    /// <param name="heights">In rows from the south-west on, a square of them around the middle of the world.</param>
+    /// <param name="side">How many heights a row has.</param>
+    /// <param name="spacing">Metres from one height to the next.</param>
     public Hills(float[] heights, int side, float spacing)
     {
         (this.side, this.spacing) = (side, spacing);
@@ -30,6 +32,7 @@ public sealed class Hills
     /// <summary>The hills of the place that is shown; null where the land is flat.</summary>
     public static Hills? Shown { get; set; }
 
+    /// <summary>Whether the land hides all of a box from an eye.</summary>
     internal bool Hide(Vector3 eye, in Bounds box)
     {
         var (low, high) = (box.Min, box.Max);
@@ -47,6 +50,7 @@ public sealed class Hills
         return true;
     }
 
+    /// <summary>Whether no land stands between an eye and a point.</summary>
     private bool Sees(Vector3 eye, Vector3 goal)
     {
         var way = goal - eye;

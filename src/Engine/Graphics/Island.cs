@@ -10,7 +10,7 @@ public sealed class Island(Transform place, Vector2 half)
 
     public Transform Place { get; } = place;
 
-    /// <summary>From its middle to where a camera may pass, in this direction.</summary>
+    /// <summary>Metres from its middle to where a camera may pass, in this direction, in radians.</summary>
     internal float Shore(float heading)
     {
         var (sin, cos) = MathF.SinCos(heading);
@@ -62,6 +62,7 @@ internal sealed class IslandWalk
         return (island.Place.PointToWorld(place), island.Place.Rotation * Maths.FromAngles(pitch * Maths.ToDegrees, look * Maths.ToDegrees, 0));
     }
 
+    /// <summary>The detour's share at each point of the way: 0 at both ends, 1 in the middle.</summary>
     private static float Hill(float t) => 4 * t * (1 - t);
 
     private static float Wrap(float angle) => MathF.IEEERemainder(angle, MathF.Tau);

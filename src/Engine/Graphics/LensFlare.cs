@@ -27,7 +27,7 @@ public sealed class LensFlare : MeshRenderer
     /// <summary>Height as a share of the picture's.</summary>
     public float Size { get; set; } = 0.12f;
 
-    /// <summary>How quickly it comes and goes, in parts a second.</summary>
+    /// <summary>How quickly it comes and goes: at 5 it takes a fifth of a second.</summary>
     public float FadeSpeed { get; set; } = 5;
 
     /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>

@@ -19,7 +19,7 @@ internal sealed class Letters
 
     /// <summary>Where the next letter goes in the picture.</summary>
     private int x, y;
-    /// <summary>How high the row of letters is to which it belongs.</summary>
+    /// <summary>How high the letters of its row are so far.</summary>
     private int row;
 
     private Letters(string name)
@@ -29,14 +29,14 @@ internal sealed class Letters
         font = new SKFont(face, Em * Fine) { Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
         var metrics = font.Metrics;
         LineHeight = (metrics.Descent - metrics.Ascent + metrics.Leading) / (Em * Fine);
-        Capitals = metrics.CapHeight > 0 ? metrics.CapHeight / (Em * Fine) : 0.7f;
+        CapitalHeight = metrics.CapHeight > 0 ? metrics.CapHeight / (Em * Fine) : 0.7f;
     }
 
     public Texture Picture { get; } = new(Side, Side, new byte[Side * Side * 4]) { Name = "Letters", IsColor = false, Repeats = false, HasMips = false };
 
-    /// <summary>In em, as all sizes here.</summary>
+    /// <summary>In em, like <see cref="CapitalHeight"/> and the sizes of each <see cref="Letter"/>.</summary>
     public float LineHeight { get; }
-    public float Capitals { get; }
+    public float CapitalHeight { get; }
 
     public static Letters Of(string font)
     {
@@ -89,6 +89,7 @@ internal sealed class Letters
                 var at = (v * Fine + Fine / 2) * fineWidth + u * Fine + Fine / 2;
                 var distance = (MathF.Sqrt(inside[at]) - MathF.Sqrt(outside[at])) / (Fine * Border);
                 var pixel = ((y + v) * Side + x + u) * 4;
+                // The opacity tells how far the letter's edge is: half on the edge, more inside the letter.
                 Picture.Pixels![pixel] = Picture.Pixels[pixel + 1] = Picture.Pixels[pixel + 2] = 255;
                 Picture.Pixels[pixel + 3] = (byte)Math.Clamp(127.5f + distance * 127.5f, 0, 255);
             }
@@ -96,7 +97,8 @@ internal sealed class Letters
     }
 
     /// <summary>
-    /// For each pixel with ink, or for each without, the squared distance to the nearest one of the other kind. Exact: first columns, then rows.
+    /// For each pixel with ink, or for each without, the squared distance to the nearest one of the other kind; 0 for all others. Exact: first columns,
+    /// then rows.
     /// </summary>
     private static float[] Distances(ReadOnlySpan<byte> ink, int width, int height, int stride, bool isInk)
     {

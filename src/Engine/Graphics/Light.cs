@@ -2,8 +2,10 @@ namespace Orvo.Engine.Graphics;
 
 public enum LightKind { Sun, Point, Spot }
 
-/// <summary>A light that shines from its object's place, along its forward direction.</summary>
-public sealed partial class Light : Component
+/// <summary>
+/// The sun, or a lamp at its object's place. Sun and spot shine along the object's forward direction, a point shines all around.
+/// </summary>
+public sealed class Light : Component
 {
     internal static readonly List<Light> Shown = [];
 

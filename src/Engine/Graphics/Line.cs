@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Graphics;
 
-/// <summary>A band through points that always shows its broad side to the camera.</summary>
+/// <summary>A band through points. It always shows its broad side to the camera, unless it lies flat on the ground.</summary>
 public class Line : MeshRenderer
 {
     private readonly QuadMesh quads = new("Line");

@@ -9,7 +9,6 @@ public sealed partial class Material
     private Shader? resolved;
     private int resolvedVersion = -1;
     private int resolvedGlobals = -1;
-    private Texture?[] bound = [];
 
     /// <summary>Tells materials apart when things to draw are sorted.</summary>
     internal int Number { get; } = Interlocked.Increment(ref count);
@@ -17,18 +16,19 @@ public sealed partial class Material
     /// <summary>One bit for each of the shader's textures that this material has.</summary>
     internal int TextureBits { get; private set; }
 
-    /// <summary>The textures among them that show only in the dark.</summary>
+    /// <summary>One bit for each of the shader's textures that shows only in the dark.</summary>
     internal int NightBits { get; private set; }
 
+    /// <summary>Whether it is so smooth or metallic that highlights and reflections show on it.</summary>
     internal bool IsGlossy { get; private set; }
 
-    /// <summary>Whether one of its pictures was drawn by the card.</summary>
+    /// <summary>Whether one of its pictures is a <see cref="RenderTexture"/>.</summary>
     internal bool ShowsDrawings { get; private set; }
 
-    /// <summary>Its pictures in the shader's order.</summary>
-    internal Texture?[] Pictures => bound;
+    /// <summary>Its pictures in the order of the shader's textures; null where it has none.</summary>
+    internal Texture?[] Pictures { get; private set; } = [];
 
-    /// <summary>The shader, with all values looked up and uploaded.</summary>
+    /// <summary>Looks up all values and uploads them, if any has changed. Answers the shader.</summary>
     internal Shader Prepare()
     {
         if (resolved is not null && resolvedVersion == Version && resolvedGlobals == Global.Version) return resolved;
@@ -44,17 +44,17 @@ public sealed partial class Material
         Renderer.Gl.BindBuffer(BufferTargetARB.UniformBuffer, block.Id);
         Renderer.Gl.BufferData<float>(BufferTargetARB.UniformBuffer, data, BufferUsageARB.DynamicDraw);
 
-        if (bound.Length != shader.Textures.Length) bound = new Texture?[shader.Textures.Length];
+        if (Pictures.Length != shader.Textures.Length) Pictures = new Texture?[shader.Textures.Length];
         TextureBits = NightBits = 0;
-        for (var i = 0; i < bound.Length; i++)
+        for (var i = 0; i < Pictures.Length; i++)
         {
             var id = Id(shader.Textures[i]);
-            bound[i] = textures.GetValueOrDefault(id) ?? Global.textures.GetValueOrDefault(id);
-            if (bound[i] is not null) TextureBits |= 1 << i;
-            if (bound[i] is not null && shader.Textures[i] == "_MetallicGlossMap") IsGlossy = true;
+            Pictures[i] = textures.GetValueOrDefault(id) ?? Global.textures.GetValueOrDefault(id);
+            if (Pictures[i] is not null) TextureBits |= 1 << i;
+            if (Pictures[i] is not null && shader.Textures[i] == "_MetallicGlossMap") IsGlossy = true;
             if (shader.Textures[i] == "_EmissionMap" && (shader.GlowsByNight || GetFloat("_ByNight") == 1)) NightBits |= 1 << i;
         }
-        ShowsDrawings = Array.Exists(bound, static texture => texture is RenderTexture);
+        ShowsDrawings = Array.Exists(Pictures, static texture => texture is RenderTexture);
         resolvedVersion = Version;
         resolvedGlobals = Global.Version;
         return resolved = shader;
@@ -63,9 +63,9 @@ public sealed partial class Material
     internal void Bind()
     {
         Renderer.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, Units.SurfaceBlock, block.Id);
-        for (var i = 0; i < bound.Length; i++)
+        for (var i = 0; i < Pictures.Length; i++)
         {
-            if (bound[i] is not { } texture) continue;
+            if (Pictures[i] is not { } texture) continue;
             Renderer.Bind(i, texture);
             texture.Coarsen();
         }

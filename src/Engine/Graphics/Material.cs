@@ -96,7 +96,7 @@ public sealed partial class Material(string shader)
 
     public Vector2 GetOffset(string texture) => Placement(texture).Offset;
 
-    /// <summary>Draws with another shader; values that both know stay.</summary>
+    /// <summary>Draws with another shader from now on. All values stay; those that it does not know have no effect.</summary>
     public void ChangeShader(string name)
     {
         if (Shader == name) return;
@@ -112,7 +112,7 @@ public sealed partial class Material(string shader)
         return copy;
     }
 
-    /// <summary>Takes over the other material's values, and forgets all that it does not have.</summary>
+    /// <summary>Takes over the other material's values and pictures in place of all its own.</summary>
     public void CopyFrom(Material other)
     {
         if (other == this) return;

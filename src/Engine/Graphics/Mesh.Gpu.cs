@@ -21,10 +21,9 @@ public sealed partial class Mesh
 
     /// <summary>The corners that changed since the last upload; none when all have to be uploaded.</summary>
     private (int First, int End) fresh;
-    private int layout;
 
-    /// <summary>One bit for each kind of data that its corners have.</summary>
-    internal int Lists => layout;
+    /// <summary>One bit for each kind of data that its corners had at the last upload: the places at which shaders read them, 0 to 6.</summary>
+    internal int Lists { get; private set; }
 
     /// <summary>Tells meshes apart when things to draw are sorted.</summary>
     internal int Number { get; } = Interlocked.Increment(ref count);
@@ -117,6 +116,7 @@ public sealed partial class Mesh
         Put(5, 4, Bones);
         if (Bones.Length > 0)
         {
+            // Each corner has four numbers of bones, and behind them their four weights.
             gl.EnableVertexAttribArray(6);
             gl.VertexAttribPointer(6, 4, VertexAttribPointerType.Float, false, 32, (void*)(bones + 16));
         }
@@ -131,8 +131,8 @@ public sealed partial class Mesh
             if (Renderer.IsSoftware) Unsettle();
         }
         for (uint slot = 0; slot < 7; slot++)
-            if ((layout & 1 << (int)slot) != 0 && (has & 1 << (int)slot) == 0) gl.DisableVertexAttribArray(slot);
-        layout = has;
+            if ((Lists & 1 << (int)slot) != 0 && (has & 1 << (int)slot) == 0) gl.DisableVertexAttribArray(slot);
+        Lists = has;
 
         UploadIndices();
 

@@ -83,7 +83,10 @@ public sealed partial class Mesh
         }
     }
 
-    /// <summary>Measures patches of all large lists, which can then be left out of a picture. They should lie together already.</summary>
+    /// <summary>
+    /// Cuts all large lists into patches, which can then be left out of a picture one by one. Triangles that follow each other in a list should already
+    /// lie together.
+    /// </summary>
     public void MeasurePatches()
     {
         patches = [.. Triangles.Select(list => list.Length <= LongestWhole ? [] : Measure(list))];
@@ -92,6 +95,7 @@ public sealed partial class Mesh
         Patch[] Measure(int[] list) => [.. list.Chunk(PatchSize * 3).Select((triangles, i) => new Patch(Positions, triangles, SidesOf(i)))];
     }
 
+    /// <summary>Measures again the patches that have any of these corners.</summary>
     private void MeasurePatches(int first, int count)
     {
         for (var list = 0; list < patches.Length; list++)

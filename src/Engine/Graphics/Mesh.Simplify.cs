@@ -8,6 +8,7 @@ public sealed partial class Mesh
     /// The same shape with fewer triangles, for things seen from afar. Corners are left out one after the other, the flattest places first; those
     /// that stay keep their look.
     /// </summary>
+    /// <param name="triangles">How many should be left. There are more if no other corner can go.</param>
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
     /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
     /// <param name="keeps">Corners that stay whatever it costs.</param>
@@ -30,7 +31,7 @@ public sealed partial class Mesh
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
         private const float EdgeWeight = 20;
         /// <summary>How far a triangle may turn when one of its corners moves (a cosine).</summary>
-        private const float LeastTurn = 0.2f;
+        private const float MostTurn = 0.2f;
 
         /// <summary>An edge is hard, and counts as a line, where the cosine between the normals on its two sides is less than this.</summary>
         private const float HardEdge = 0.4f;
@@ -47,7 +48,7 @@ public sealed partial class Mesh
         /// </summary>
         private const float Evenness = 0.02f;
 
-        /// <summary>Corners that lie further apart on the picture belong to different parts of it.</summary>
+        /// <summary>Corners that lie further apart on the picture than this belong to different parts of it.</summary>
         private const float PartOfPicture = 0.1f;
 
         private readonly Mesh mesh;
@@ -59,8 +60,9 @@ public sealed partial class Mesh
         /// <summary>For each place, whether it has to stay.</summary>
         private readonly bool[] kept;
 
-        /// <summary>For each place, how many open edges and borders between colours end there.</summary>
+        /// <summary>For each place, how many open edges and borders between colours end there; empty unless lines are kept.</summary>
         private readonly int[] lines;
+        /// <summary>For each place, the normal and the colour of its first corner; empty unless normals are looked at.</summary>
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
@@ -85,7 +87,7 @@ public sealed partial class Mesh
 
         /// <summary>The corners at the place to which another one is moved. The list is used again for each move.</summary>
         private readonly List<int> cornersThere = [];
-        /// <summary>The places next to that one. This list, too, is used again.</summary>
+        /// <summary>The places next to the one at hand. This list, too, is used again.</summary>
         private readonly List<int> neighbours = [];
         /// <summary>How many triangles are left.</summary>
         private int left;
@@ -161,6 +163,7 @@ public sealed partial class Mesh
                 }
             }
             var edges = new List<(int From, int To)>(2 * left);
+            // For each neighbour, how many triangles lie at the edge between: an open edge has one.
             var shared = new List<int>();
             for (var from = 0; from < placeCount; from++)
             {
@@ -291,7 +294,7 @@ public sealed partial class Mesh
                 var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
                 var (pa, pb, pc) = (points[a == from ? to : a], points[b == from ? to : b], points[c == from ? to : c]);
                 var after = Vector3.Cross(pb - pa, pc - pa);
-                if (Vector3.Dot(before, after) < LeastTurn * before.Length() * after.Length()) return false;
+                if (Vector3.Dot(before, after) < MostTurn * before.Length() * after.Length()) return false;
             }
             return true;
         }

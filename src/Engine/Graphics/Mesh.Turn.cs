@@ -12,6 +12,7 @@ public sealed partial class Mesh
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void TurnEdges(float off)
     {
+        // The least cosine between the normals of two corners on one smooth surface.
         const float Alike = 0.9f;
         foreach (var list in Triangles)
         {

@@ -2,7 +2,7 @@ namespace Orvo.Engine.Graphics;
 
 /// <summary>
 /// Corners and triangles as plain data; uploaded when first drawn. A front face runs clockwise as one looks at it.
-/// Lists other than <see cref="Positions"/> are empty or as long as it. Call <see cref="Changed"/> after writing into them.
+/// Lists other than <see cref="Positions"/> are empty or as long as it. Call <see cref="Changed()"/> after writing into a list or setting another one.
 /// </summary>
 public sealed partial class Mesh
 {
@@ -25,7 +25,7 @@ public sealed partial class Mesh
     /// <summary>Triangles by material: the i-th list is drawn with the renderer's i-th material.</summary>
     public int[][] Triangles { get; set; } = [];
 
-    /// <summary>Grows with every change; the renderer uploads again when it differs.</summary>
+    /// <summary>Grows whenever the mesh learns of a change; it is uploaded again when next drawn.</summary>
     public int Version { get; private set; }
 
     /// <summary>The box around all corners, measured when first asked unless it was set.</summary>
@@ -132,7 +132,7 @@ public sealed partial class Mesh
         Version++;
     }
 
-    /// <summary>Computes the directions in which the texture runs, for bumps.</summary>
+    /// <summary>Computes the directions in which the texture runs, for bumps. Needs normals and <see cref="Uv"/>.</summary>
     public void ComputeTangents()
     {
         var along = new Vector3[Positions.Length];

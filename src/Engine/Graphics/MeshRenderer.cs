@@ -1,5 +1,6 @@
 namespace Orvo.Engine.Graphics;
 
+/// <summary>Whether a thing throws a shadow. With Only, the thing itself is not seen.</summary>
 public enum Shadows { Off, On, Only }
 
 /// <summary>From this distance on a thing is drawn with a simpler mesh, or not at all when there is none.</summary>
@@ -86,7 +87,7 @@ public partial class MeshRenderer : Component
         }
     }
 
-    /// <summary>Makes copies of the materials, so that changes to them touch this thing alone.</summary>
+    /// <summary>Answers the first material. All of them are copies from now on, so that changes to them touch this thing alone.</summary>
     public Material OwnMaterial()
     {
         if (ownMaterials != Materials)
@@ -100,6 +101,7 @@ public partial class MeshRenderer : Component
     /// <summary>Moves a see-through thing behind others (positive) or before them, in metres.</summary>
     public float SortOffset { get; set; }
 
+    /// <summary>Half the diagonal of <see cref="WorldBounds"/>, as of when those were last asked for.</summary>
     internal float Radius { get; private set; }
 
     /// <summary>The squares of the sun's shadow map that hold the thing just as it stands; forgotten when it changes.</summary>

@@ -2,18 +2,19 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Height above the target and distance from it.</summary>
+/// <summary>A circle around the target: metres above it, and metres away from it along the ground.</summary>
 public record struct Orbit(float Height, float Radius);
 
 /// <summary>A value that players turn: by an input that lasts, or directly.</summary>
-public sealed class CameraAxis(float from, float to, bool wraps, float speed)
+/// <param name="range">The usual range of the value; null lets it grow without end.</param>
+public sealed class CameraAxis(float speed, (float Low, float High)? range = null)
 {
     private float value;
 
     public float Value
     {
         get => value;
-        set => this.value = Limits is var (low, high) ? Math.Clamp(value, low, high) : wraps ? value : Math.Clamp(value, from, to);
+        set => this.value = (Limits ?? range) is var (low, high) ? Math.Clamp(value, low, high) : value;
     }
 
     /// <summary>A range that holds in place of the usual one while it is set.</summary>
@@ -31,11 +32,11 @@ public sealed class CameraAxis(float from, float to, bool wraps, float speed)
 /// <summary>Circles its target on three orbits, low, middle and high, and smoothly between them.</summary>
 public sealed class OrbitCamera : VirtualCamera
 {
-    /// <summary>Heading around the target in degrees; 0 stands behind it. Values above 180 stay as they are.</summary>
-    public CameraAxis X { get; } = new(0, 360, wraps: true, speed: 180);
+    /// <summary>Heading around the target in degrees; 0 stands behind it. It goes on beyond a full turn.</summary>
+    public CameraAxis X { get; } = new(speed: 180);
 
     /// <summary>0 is the lowest orbit, 1 the highest.</summary>
-    public CameraAxis Y { get; } = new(0, 1, wraps: false, speed: 1) { Value = 0.5f };
+    public CameraAxis Y { get; } = new(speed: 1, range: (0, 1)) { Value = 0.5f };
 
     /// <summary>From the highest to the lowest.</summary>
     public Orbit[] Orbits { get; } = [new(4.5f, 1.75f), new(2.5f, 5), new(0.5f, 4)];
@@ -46,7 +47,7 @@ public sealed class OrbitCamera : VirtualCamera
     /// <summary>How far it goes from what it looks at to its place on the orbit: 1 is all the way.</summary>
     public float Share { get; set; } = 1;
 
-    /// <summary>Turns by a drag: the same way for the same pixels, whatever the frame rate.</summary>
+    /// <summary>Turns at once, without regard to time: by degrees around the target, and by a part of the way from the lowest orbit to the highest.</summary>
     public void Turn(float degrees, float height)
     {
         X.Value += degrees;

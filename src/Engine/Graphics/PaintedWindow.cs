@@ -16,8 +16,6 @@ internal sealed unsafe class PaintedWindow
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private (int Width, int Height) size;
     private int current;
-    /// <summary>Whether a picture was begun that was not shown yet.</summary>
-    private bool isNew;
     /// <summary>Whether the window has ever taken a picture.</summary>
     private bool hasShown;
     /// <summary>The last picture, while it is not in the window yet.</summary>
@@ -41,15 +39,15 @@ internal sealed unsafe class PaintedWindow
 
     public uint Frame => sheets[current].Frame.Id;
 
-    /// <summary>Whether a picture was drawn that was not shown yet.</summary>
-    public bool HasNew => isNew;
+    /// <summary>Whether a picture was begun since the last call of <see cref="Show"/>.</summary>
+    public bool HasNew { get; private set; }
 
     /// <summary>Takes a sheet for the next picture.</summary>
     public void Begin()
     {
         if (size != (Screen.Width, Screen.Height)) Resize();
         current = 1 - current;
-        isNew = true;
+        HasNew = true;
     }
 
     /// <summary>
@@ -61,13 +59,14 @@ internal sealed unsafe class PaintedWindow
     {
         var before = unseen;
         unseen = null;
-        if (isNew)
+        if (HasNew)
         {
-            isNew = false;
+            HasNew = false;
             unseen = sheets[current];
             unseen.Mark = SoftwareCard.LastMark;
         }
         if (before is not null && !Bring(before, window)) return false;
+        // While the renderer rests there is no next picture after which this one could be brought.
         if (!isUrgent && unseen is not null && !Renderer.Rests) return true;
         before = unseen;
         unseen = null;

@@ -11,6 +11,7 @@ public readonly record struct Spread(float From, float To)
 
 public enum EmitterShape { Point, Cone, Sphere, Box }
 
+/// <summary>One of the small pictures of <see cref="Particles"/>. Age and life are in seconds, the size in metres, angle and spin in degrees.</summary>
 public struct Particle
 {
     public Vector3 Position;
@@ -21,6 +22,8 @@ public struct Particle
     public float Life;
     public float Angle;
     public float Spin;
+
+    /// <summary>As <see cref="Particles.StartTile"/>.</summary>
     public float Tile;
 
     /// <summary>The ground below it: height at the origin, rise along x and along z; w is 1 when there is none.</summary>
@@ -60,8 +63,11 @@ public sealed class Particles : MeshRenderer
     public float Duration { get; set; } = 5;
     public bool Repeats { get; set; } = true;
     public bool PlaysAtStart { get; set; } = true;
+
+    /// <summary>How many particles there can be at a time.</summary>
     public int Most { get; set; } = 1000;
 
+    // What each new particle gets: seconds, metres a second, metres, degrees, degrees a second.
     public Spread Life { get; set; } = 2;
     public Spread Speed { get; set; } = 1;
     public Spread Size { get; set; } = 0.3f;
@@ -74,6 +80,7 @@ public sealed class Particles : MeshRenderer
     /// <summary>A steady push in m/s², along the emitter's axes unless it is meant for the world.</summary>
     public Vector3 Force { get; set; }
     public bool ForceInWorld { get; set; }
+    /// <summary>How strongly they fall: 1 as a stone does, less than 0 to rise.</summary>
     public float Gravity { get; set; }
 
     /// <summary>The ground that smoke rises from; it thins out there in place of being cut off. Null for none.</summary>

@@ -9,11 +9,14 @@ public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size, float S
 {
     public const float Wide = 16f / 9;
 
-    /// <summary>Turns and opens a lens so that what it looked at stands in the middle of the frame.</summary>
-    internal (Quaternion Rotation, float FieldOfView) Fit(Quaternion rotation, float lens, float aspect)
+    /// <summary>Turns a camera and widens its lens so that what it looked at stands in the middle of the frame.</summary>
+    /// <param name="fieldOfView">In degrees, as in the answer.</param>
+    /// <param name="aspect">The shape of the whole picture, width by height.</param>
+    internal (Quaternion Rotation, float FieldOfView) Fit(Quaternion rotation, float fieldOfView, float aspect)
     {
         var share = Math.Max(0.05f, Math.Min(Size.Y, Size.X * aspect / ShotAspect));
-        var height = MathF.Tan(lens * Maths.ToRadians / 2) / share;
+        // Half the height of what is seen, one metre ahead.
+        var height = MathF.Tan(fieldOfView * Maths.ToRadians / 2) / share;
         var seen = Seen(height, aspect);
         // Things look larger towards the edges of a picture; a slightly wider lens makes up for that.
         height /= seen.Z;

@@ -31,14 +31,16 @@ internal sealed class QuadMesh
         Mesh.Triangles = [triangles];
     }
 
-    /// <summary>Adds a quad from its bottom left corner clockwise, with the picture's part from left top to right bottom.</summary>
-    public void Add(Vector3 bottomLeft, Vector3 topLeft, Vector3 topRight, Vector3 bottomRight, Vector4 uv, Color start, Color end, Vector4 ground = default)
+    /// <summary>Adds a quad, with its colours on the left and on the right.</summary>
+    /// <param name="uv">Left, top, right and bottom of what it shows of the picture.</param>
+    /// <param name="ground">As <see cref="Particle.Ground"/>.</param>
+    public void Add(Vector3 bottomLeft, Vector3 topLeft, Vector3 topRight, Vector3 bottomRight, Vector4 uv, Color left, Color right, Vector4 ground = default)
     {
         var at = used * 4;
         var (positions, texture, colors) = (Mesh.Positions, Mesh.Uv, Mesh.Colors);
         (positions[at], positions[at + 1], positions[at + 2], positions[at + 3]) = (bottomLeft, topLeft, topRight, bottomRight);
         (texture[at], texture[at + 1], texture[at + 2], texture[at + 3]) = (new(uv.X, uv.W), new(uv.X, uv.Y), new(uv.Z, uv.Y), new(uv.Z, uv.W));
-        (colors[at], colors[at + 1], colors[at + 2], colors[at + 3]) = (start, start, end, end);
+        (colors[at], colors[at + 1], colors[at + 2], colors[at + 3]) = (left, left, right, right);
         if (HasGround) Mesh.Tangents.AsSpan(at, 4).Fill(ground);
         used++;
     }

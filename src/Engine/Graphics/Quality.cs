@@ -13,7 +13,7 @@ public static class Quality
     /// <summary>Raised when a level is chosen.</summary>
     public static event Action? Changed;
 
-    /// <summary>The command line chose it for this run, and not the player.</summary>
+    /// <summary>Whether the command line chose the level for this run, and not the player.</summary>
     public static bool IsFixed { get; set; }
 
     public static QualityLevel Level
@@ -43,7 +43,7 @@ public static class Quality
         }
     }
 
-    /// <summary>How carefully surfaces are lit: 0 to 3.</summary>
+    /// <summary>How carefully surfaces, lamps and reflections are drawn: 0 to 3, like the levels.</summary>
     public static int Detail { get; set; }
 
     /// <summary>Share of the window's width and height that is really drawn; the interface stays sharp.</summary>
@@ -61,7 +61,9 @@ public static class Quality
 
     public static bool HasShadows { get; set; }
     public static int ShadowCascades { get; set; }
+    /// <summary>Texels along a side of each cascade's map.</summary>
     public static int ShadowSize { get; set; }
+    /// <summary>Metres from the camera at which the sun's shadows end.</summary>
     public static float ShadowDistance { get; set; }
 
     /// <summary>Everything that happens after the picture: bloom, grading, blur.</summary>

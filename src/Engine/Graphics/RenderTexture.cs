@@ -28,6 +28,7 @@ public sealed class RenderTexture : Texture, IDisposable
     /// <summary>What a camera draws is kept in smaller sizes, too, for materials that blur it.</summary>
     public bool KeepsSizes { get; init; }
 
+    /// <summary>Where cameras draw first if the picture has several <see cref="Samples"/> a pixel.</summary>
     internal Stage? Stage { get; set; }
 
     public override uint Handle
@@ -48,13 +49,10 @@ public sealed class RenderTexture : Texture, IDisposable
         }
     }
 
-    /// <summary>
-    /// Draws the whole picture in one pass through a material. What it showed before is the material's "_MainTex",
-    /// unless a source is given. Does nothing without a window.
-    /// </summary>
-    public void Paint(Material material, Texture? source = null)
+    /// <summary>Draws the whole picture in one pass through a material. Does nothing without a window.</summary>
+    public void Paint(Material material)
     {
-        if (Renderer.IsOn) Painter.Paint(this, material, source);
+        if (Renderer.IsOn) Painter.Paint(this, material);
     }
 
     /// <summary>The pixels, top row first. Waits for the graphics card, which is too slow for every frame.</summary>
@@ -102,16 +100,17 @@ public sealed class RenderTexture : Texture, IDisposable
 
     public void Dispose() => Release();
 
+    /// <summary>Makes the smaller sizes of what it shows now, and lets shaders read them.</summary>
     internal void MakeMips()
     {
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, Handle);
-        if (!readsSizes) ReadSizes();
+        if (!readsSizes) LetShadersReadSizes();
         DrawnSizes.Make(TextureTarget.Texture2D, color.Drawn, Width, Height);
     }
 
-    private void ReadSizes()
+    private void LetShadersReadSizes()
     {
         Renderer.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
         readsSizes = true;
@@ -123,7 +122,7 @@ public sealed class RenderTexture : Texture, IDisposable
         color.Resize(isHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Width, Height, DrawnSizes.Count(Width, Height));
         Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
         // Before the first picture, too: without a card, the driver builds a program anew for each way to read a texture.
-        if (KeepsSizes && Renderer.IsSoftware) ReadSizes();
+        if (KeepsSizes && Renderer.IsSoftware) LetShadersReadSizes();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Drawn, 0);

@@ -71,9 +71,9 @@ public static partial class Renderer
     {
         if (!IsOn) return new Texture(width, height, new byte[width * height * 4]);
         using var picture = new RenderTexture(width, height);
-        var (target, isClear) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
+        var (target, isSeeThrough) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
         // Effects know no see-through background.
-        var hasEffects = camera.HasEffects && !isClear;
+        var hasEffects = camera.HasEffects && !isSeeThrough;
         camera.Target = picture;
         try
         {
@@ -89,7 +89,7 @@ public static partial class Renderer
             camera.Target = target;
             Leave();
         }
-        return isClear ? picture.Develop() : picture.Read();
+        return isSeeThrough ? picture.Develop() : picture.Read();
     }
 
     private static void DrawOnStage(Camera camera, Stage stage)
@@ -127,7 +127,7 @@ public static partial class Renderer
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
         frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
-        // At the lowest detail they mirror display colours, which are quicker to read than amounts of light.
+        // At the lowest detail smooth things mirror the sky in display colours, which are quicker to read than amounts of light.
         var asShown = mirrored is not null && detail == 0;
         frame.Night.Z = asShown ? 1 : 0;
         Upload(frame);
@@ -162,7 +162,7 @@ public static partial class Renderer
         }
     }
 
-    /// <summary>Sets everything that a world panel may have changed back to what see-through things need.</summary>
+    /// <summary>Sets the card up to draw see-through things for a view: at its start, and after whatever has drawn in its own way, such as a world panel.</summary>
     internal static void Restore(in View view)
     {
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target);
@@ -300,7 +300,7 @@ public static partial class Renderer
 
     // Large pieces fill most of the picture, so they come first: while they are painted, the many triangles of the small ones are prepared. Large
     // ones go from near to far; of two that both surround the eye, the larger comes later, as it lies below. Small ones go in rough steps from near
-    // to far, with equal ones next to each other.
+    // to far, with equal ones next to each other; those with holes come last.
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
         if (renderer.Radius > 40)

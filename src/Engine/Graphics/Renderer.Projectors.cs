@@ -57,7 +57,7 @@ public static partial class Renderer
         blending = null;
     }
 
-    /// <summary>The rectangle of pixels around a box; all of them when it reaches behind the eye.</summary>
+    /// <summary>Finds the rectangle of pixels around a box: all pixels when it reaches behind the eye. False when it holds none.</summary>
     private static bool FindOnScreen(in View view, in Matrix4x4 fromBox, out int left, out int bottom, out int right, out int top)
     {
         var (min, max) = (new Vector2(1), new Vector2(-1));

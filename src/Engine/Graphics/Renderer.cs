@@ -62,7 +62,7 @@ public static partial class Renderer
         Quality.Level = IsSoftware ? QualityLevel.Low : QualityLevel.High;
         SoftwareCard.Start();
         paintedWindow = SoftwareCard.SharesMemory ? new PaintedWindow() : null;
-        // For meshes without colours or normals: white, facing up.
+        // For meshes without normals, colours or tangents: they face up, are white, and their texture runs along x.
         Gl.VertexAttrib3(1, 0f, 1f, 0f);
         Gl.VertexAttrib4(3, 1f, 1f, 1f, 1f);
         Gl.VertexAttrib4(4, 1f, 0f, 0f, 1f);

@@ -16,8 +16,14 @@ internal enum Features
     Shadows = 4,
     Lamps = 8,
     Glossy = 16,
+
+    /// <summary>For the sun's shadow map, which holds distances alone.</summary>
     Depth = 32,
+
+    /// <summary>Leaves out some pixels, so that a thing fades.</summary>
     Scattered = 64,
+
+    /// <summary>Works out the light of lamps at corners, and not for each pixel.</summary>
     CornerLamps = 128,
 
     /// <summary>What only matters to surfaces that take light.</summary>
@@ -37,7 +43,7 @@ internal sealed partial class Shader
     private readonly Dictionary<(int Textures, Features Features, int Detail), SurfaceProgram> programs = [];
     private readonly string source;
     private readonly string defines;
-    /// <summary>It paints whole pictures, and not surfaces.</summary>
+    /// <summary>Whether it paints whole pictures, and not surfaces.</summary>
     private readonly bool isPass;
 
     private Shader(string name, string source, string[] traits)
@@ -136,6 +142,8 @@ internal sealed partial class Shader
         }
     }
 
+    /// <param name="textures">One bit for each of <see cref="Textures"/> that the material has.</param>
+    /// <param name="detail">As <see cref="Quality.Detail"/>.</param>
     public SurfaceProgram Program(int textures, Features features, int detail)
     {
         if (programs.TryGetValue((textures, features, detail), out var program)) return program;
@@ -233,6 +241,8 @@ internal sealed class SurfaceProgram
     }
 
     public ShaderProgram Program { get; }
+
+    // Where these uniforms live; -1 for those that the program does not use.
     public int FirstBone { get; }
     public int LampCount { get; }
     public int LampList { get; }
@@ -240,7 +250,7 @@ internal sealed class SurfaceProgram
     public int GapCount { get; }
     public int Gaps { get; }
 
-    /// <summary>Whether it reads the surroundings.</summary>
+    /// <summary>Whether it reads the surroundings that smooth things reflect.</summary>
     public bool Mirrors { get; }
 }
 

@@ -26,6 +26,7 @@ internal sealed class ShadowSquare
     /// <summary>The middle and half the width, in metres at a right angle to the sun's light.</summary>
     public Vector2 Center { get; private set; }
     public float Half { get; private set; }
+    /// <summary>The width of a texel in metres.</summary>
     public float Texel { get; private set; }
 
     /// <summary>From the world into the square.</summary>
@@ -50,12 +51,11 @@ internal sealed class ShadowSquare
 
     public List<MeshRenderer> Moving { get; } = [];
 
+    /// <summary>Has the square placed anew by the next <see cref="Follow"/>.</summary>
     public void Forget() => Half = 0;
 
-    public void Renew()
-    {
-        (Number, Count) = (++lastNumber, 0);
-    }
+    /// <summary>Empties the square: a new number makes the marks on all kept things void.</summary>
+    public void Renew() => (Number, Count) = (++lastNumber, 0);
 
     /// <summary>Sees to it that the square holds what the camera sees from one distance to another.</summary>
     public void Follow(in View view, float near, float far, Vector3 towardsSun, in Matrix4x4 toSun, int size)
@@ -91,7 +91,7 @@ internal sealed class ShadowSquare
     /// <summary>Whether a thing throws its shadow into the square. What is smaller than a few texels throws none.</summary>
     public bool Holds(MeshRenderer renderer, in Bounds box) => (renderer.CasterRadius ?? renderer.Radius) >= Texel * 6 && frustum.Sees(box);
 
-    /// <summary>Whether the camera can see that shadow.</summary>
+    /// <summary>Whether a thing throws its shadow into the square, and the camera can see it there.</summary>
     public bool ShowsShadowOf(MeshRenderer renderer, in Bounds box) => Holds(renderer, box) && slice.Sees(box);
 
     /// <summary>The same for a moving thing. It is drawn in every frame, so it pays to look closely at where its shadow ends.</summary>

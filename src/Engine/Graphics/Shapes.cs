@@ -30,4 +30,34 @@ public static partial class Shapes
         }
         return new Mesh { Name = "Box", Positions = positions, Normals = normals, Uv = uv, Triangles = [triangles] };
     }
+
+    /// <summary>A flat piece of ground around the origin; its picture repeats every so many metres, or covers it once at 0.</summary>
+    public static Mesh Plane(float width, float length, float metresPerPicture = 0)
+    {
+        var (x, z) = (width / 2, length / 2);
+        var repeat = metresPerPicture > 0 ? new Vector2(width, length) / metresPerPicture : Vector2.One;
+        return new Mesh
+        {
+            Name = "Plane",
+            Positions = [new(-x, 0, -z), new(-x, 0, z), new(x, 0, z), new(x, 0, -z)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Tangents = [new(1, 0, 0, 1), new(1, 0, 0, 1), new(1, 0, 0, 1), new(1, 0, 0, 1)],
+            Uv = [new(0, repeat.Y), new(0, 0), new(repeat.X, 0), repeat],
+            Triangles = [[0, 1, 2, 0, 2, 3]],
+        };
+    }
+
+    /// <summary>An upright picture around the origin, seen from -z.</summary>
+    public static Mesh Quad(float width = 1, float height = 1)
+    {
+        var (x, y) = (width / 2, height / 2);
+        return new Mesh
+        {
+            Name = "Quad",
+            Positions = [new(-x, -y, 0), new(-x, y, 0), new(x, y, 0), new(x, -y, 0)],
+            Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
+            Uv = [new(0, 1), new(0, 0), new(1, 0), new(1, 1)],
+            Triangles = [[0, 1, 2, 0, 2, 3]],
+        };
+    }
 }

@@ -46,7 +46,8 @@ internal sealed unsafe partial class SharedMemory
         import(name.Id, (ulong)this.size, FileHandle, file);
     }
 
-    public nint Pixels => view + HeadSize;
+    /// <summary>Where the first texture's pixels begin; 0 if this program cannot look into the memory.</summary>
+    public nint Pixels => view == 0 ? 0 : view + HeadSize;
 
     /// <summary>Finds the driver's functions. Whether it accepts files that this program made shows only when something is drawn there.</summary>
     public static bool IsOffered()

@@ -1,6 +1,8 @@
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Draws a mesh whose corners hang on bones. While every bone rests where it was bound, it costs no more than a plain mesh.</summary>
+/// <summary>
+/// Draws a mesh whose corners hang on bones. While bones of its own all rest where they were bound, it costs no more than a plain mesh.
+/// </summary>
 public sealed class SkinnedRenderer : MeshRenderer
 {
     private Matrix4x4[] pose = [];
@@ -11,7 +13,7 @@ public sealed class SkinnedRenderer : MeshRenderer
     /// <summary>The skeleton that it shares with others, in place of bones of its own.</summary>
     public Skeleton? Skeleton { get; set; }
 
-    /// <summary>From this distance on a <see cref="DistantFigure"/> draws it together with others.</summary>
+    /// <summary>From this distance on a <see cref="DistantFigure"/> draws it together with the figure's other parts.</summary>
     internal float Until { get; set; } = float.MaxValue;
 
     internal override bool Rests => false;
@@ -24,7 +26,7 @@ public sealed class SkinnedRenderer : MeshRenderer
     /// <summary>The mesh for a distance, also where a <see cref="DistantFigure"/> draws it.</summary>
     internal Mesh? SimplerAt(float distance) => base.MeshAt(distance);
 
-    /// <summary>Puts the pose into the buffer and answers where it starts; -1 when the bones rest.</summary>
+    /// <summary>Puts the pose into the buffer and answers where it starts; -1 when bones of its own all rest.</summary>
     internal int PlaceIn(BoneBuffer buffer) => Skeleton?.PlaceIn(buffer) ?? (Pose(out var moved) ? buffer.Add(moved) : -1);
 
     /// <summary>Computes where the bones have moved the corners; false when they rest.</summary>

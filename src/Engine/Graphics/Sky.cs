@@ -12,13 +12,20 @@ public sealed record SkyLook
     public Color SunColor { get; init; } = Color.White;
     public float SunStrength { get; init; } = 3;
 
-    /// <summary>Height of the sun above the horizon and its heading, in degrees. A shown sun light takes their place.</summary>
+    /// <summary>
+    /// Height of the sun above the horizon and its heading, in degrees. If the scene shows a <see cref="Light"/> of the kind Sun, that counts in place
+    /// of these two and of the sun's colour and strength.
+    /// </summary>
     public float SunHeight { get; init; } = 45;
     public float SunHeading { get; init; } = 40;
 
     /// <summary>How much light comes from the sky itself.</summary>
     public float Fill { get; init; } = 1;
+
+    /// <summary>How much of the sky is clouded; 0 for none.</summary>
     public float Clouds { get; init; } = 0.4f;
+
+    /// <summary>How brightly the stars shine, 0 to 1.</summary>
     public float Stars { get; init; }
 
     /// <summary>At this distance half of the picture is haze; 0 for clear air.</summary>

@@ -12,7 +12,9 @@ internal sealed class SkyCube
     private static readonly List<SkyCube> Known = [];
     private static ShaderProgram? painter, background, shownBackground;
 
+    /// <summary>The sky in amounts of light.</summary>
     private readonly DrawnTexture cube = new(TextureTarget.TextureCubeMap);
+    /// <summary>The same in display colours.</summary>
     private readonly DrawnTexture shown = new(TextureTarget.TextureCubeMap);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private SkyLook? painted;

@@ -3,9 +3,11 @@ namespace Orvo.Engine.Graphics;
 /// <summary>What a sky means for the things below it.</summary>
 internal static class SkyLight
 {
+    /// <summary>How much of the air's glow falls on the sides that face the sun, and is missing on the others.</summary>
     private const float SideGlow = 0.3f;
 
-    /// <summary>Writes sun, fill light and haze. The sun's shadows are drawn unless a sun of the scene does without them.</summary>
+    /// <summary>Writes sun, fill light and haze.</summary>
+    /// <param name="castsShadows">What the scene's own sun says; without one, whether the sky's sun is strong enough for shadows to show.</param>
     public static void Fill(SkyLook look, ref FrameBlock frame, out bool castsShadows)
     {
         var (pitch, heading) = (look.SunHeight * Maths.ToRadians, look.SunHeading * Maths.ToRadians);

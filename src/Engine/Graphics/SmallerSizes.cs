@@ -29,7 +29,9 @@ internal static class SmallerSizes
         ArrayPool<uint>.Shared.Return(made);
     }
 
-    /// <summary>The result may take the place of the first rows: it is written no faster than they are read.</summary>
+    /// <summary>
+    /// Makes a picture of half the width and height. The result may take the place of the first rows: it is written no faster than they are read.
+    /// </summary>
     internal static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {
         var (columns, rows) = (Math.Max(1, width / 2), Math.Max(1, height / 2));

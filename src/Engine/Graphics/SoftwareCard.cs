@@ -25,6 +25,7 @@ internal static partial class SoftwareCard
     private static readonly int[] passesAtMark = new int[KeptMarks];
     private static DrawnTexture? marks;
     private static uint markFrame;
+    /// <summary>How many passes were drawn, and how many of them are known to be painted.</summary>
     private static int passes, donePasses;
     /// <summary>Milliseconds that every picture of late has taken at least.</summary>
     private static double leastWait;

@@ -20,10 +20,11 @@ internal sealed class Stage
     private readonly DrawnTexture depth = new();
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     // The same with several samples for each pixel, which are joined at the end.
-    private readonly GpuName smoothColor = new(GpuKind.Texture);
-    private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
-    private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);
+    private readonly GpuName sampledColor = new(GpuKind.Texture);
+    private readonly GpuName sampledDepth = new(GpuKind.Renderbuffer);
+    private readonly GpuName sampledFrame = new(GpuKind.Framebuffer);
     private Plan made;
+    /// <summary>The view of the last camera that drew into the stage's picture.</summary>
     private View last;
     private uint output;
     private int outputWidth, outputHeight;
@@ -31,9 +32,11 @@ internal sealed class Stage
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
 
-    private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
+    private uint Drawn => made.Samples > 1 ? sampledFrame.Id : frame.Id;
 
     /// <summary>Prepares for a new picture that ends in this buffer.</summary>
+    /// <param name="scale">Width and height in which cameras draw, as a share of the target's.</param>
+    /// <param name="smooths">Softens edges in the finished picture, as <see cref="Quality.SmoothsEdges"/>.</param>
     /// <param name="asksForEssential">Effects that the game itself asks for are drawn even without the others.</param>
     public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false, bool asksForEssential = false)
     {
@@ -92,7 +95,7 @@ internal sealed class Stage
                 Mix();
                 continue;
             }
-            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, sampledFrame.Id);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
             gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, part, BlitFramebufferFilter.Nearest);
             SoftwareCard.KeepCopySignal();
@@ -111,13 +114,14 @@ internal sealed class Stage
         gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
         Painter.WriteAll();
         gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
+        gl.BindTexture(TextureTarget.Texture2DMultisample, sampledColor.Id);
         joiner.Use();
         joiner.Set("points", Units.Upload);
         joiner.Set("count", made.Samples);
         Painter.DrawFull();
     }
 
+    /// <summary>The depth of what was drawn. Its samples are joined only now if the finish had no use for them.</summary>
     private uint Depth()
     {
         if (made.Samples > 1 && !made.IsHdr && !hasEssential) Join(ClearBufferMask.DepthBufferBit);
@@ -151,13 +155,13 @@ internal sealed class Stage
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Drawn, 0);
         if (wanted.Samples < 2) return;
         gl.ActiveTexture(Renderer.UploadUnit);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame.Id);
-        gl.BindTexture(TextureTarget.Texture2DMultisample, smoothColor.Id);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, sampledFrame.Id);
+        gl.BindTexture(TextureTarget.Texture2DMultisample, sampledColor.Id);
         gl.TexImage2DMultisample(TextureTarget.Texture2DMultisample, (uint)wanted.Samples, format, width, height, fixedsamplelocations: true);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2DMultisample, smoothColor.Id, 0);
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothDepth.Id);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2DMultisample, sampledColor.Id, 0);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, sampledDepth.Id);
         gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, InternalFormat.Depth24Stencil8, width, height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer,
-            smoothDepth.Id);
+            sampledDepth.Id);
     }
 }

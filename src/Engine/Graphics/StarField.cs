@@ -28,8 +28,9 @@ internal sealed class StarField : MeshRenderer
         Colors = new Color[Stars * 3],
         Triangles = [[.. Enumerable.Range(0, Stars * 3)]],
     };
-    private SkyLook? shown;
-    private float pixel;
+    // For which sky the stars were made, and for pixels of which size: metres at a distance of one metre.
+    private SkyLook? madeFor;
+    private float madeForPixel;
     private Vector3 eye;
     private float away = Away;
 
@@ -55,22 +56,22 @@ internal sealed class StarField : MeshRenderer
             return;
         }
         (eye, away) = (view.Eye, camera.Far * 0.97f);
-        var size = 2 * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) / view.Height;
-        if (look != shown || size > pixel * Leeway || size < pixel / Leeway) Draw(look, size);
+        var pixel = 2 * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) / view.Height;
+        if (look != madeFor || pixel > madeForPixel * Leeway || pixel < madeForPixel / Leeway) Make(look, pixel);
         points.Use(Stars * 3, Stars * 3);
     }
 
-    private void Draw(SkyLook look, float size)
+    private void Make(SkyLook look, float pixel)
     {
-        (shown, pixel) = (look, size);
+        (madeFor, madeForPixel) = (look, pixel);
         for (var i = 0; i < Stars; i++)
         {
-            var (way, share, color) = Places[i];
-            var radius = Away * size * (1.15f + share);
+            var (way, size, color) = Places[i];
+            var radius = Away * pixel * (1.15f + size);
             var wide = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * radius;
             var (middle, high) = (way * Away, Vector3.Cross(way, wide));
             // They drown in the haze over the horizon.
-            var light = look.Stars * (0.4f + 0.6f * share) * Math.Clamp(way.Y * 8 - 0.4f, 0, 1) * (1 - CloudCover.At(way, look.Clouds));
+            var light = look.Stars * (0.4f + 0.6f * size) * Math.Clamp(way.Y * 8 - 0.4f, 0, 1) * (1 - CloudCover.At(way, look.Clouds));
             var shine = new Color(color.R * light, color.G * light, color.B * light);
             for (var corner = 0; corner < 3; corner++)
             {

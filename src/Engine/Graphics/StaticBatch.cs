@@ -4,9 +4,11 @@ namespace Orvo.Engine.Graphics;
 public static class StaticBatch
 {
     /// <summary>
-    /// Merges everything drawn below an object by material, in square cells, so that what is out of view can still be
+    /// Merges the meshes below an object by material, in square cells, so that what is out of view can still be
     /// left out; without cells when their size is 0. The old renderers are switched off; bodies and scripts stay.
+    /// What is hidden, has simpler meshes or is drawn by a special renderer is left as it is.
     /// </summary>
+    /// <param name="cell">Metres along a side.</param>
     public static void Merge(SceneObject root, float cell = 60)
     {
         var groups = new Dictionary<(Material Material, int X, int Z, Shadows Shadows, bool Receives), List<(Mesh, Matrix4x4)>>();

@@ -17,7 +17,9 @@ internal sealed class SunShadow(int most, int firstMark)
     private readonly DepthMap kept = new(compares: false);
     private readonly ShadowSquare[] squares = [.. Enumerable.Range(0, most).Select(static _ => new ShadowSquare())];
     private readonly DrawList casters = new();
+    /// <summary>What all squares depend on: when any of it changes, they are placed anew.</summary>
     private (Quaternion Turn, float Depth, int Mask, int Size, int Count) basis;
+    /// <summary>Where the eye was at that time, along the sun's axes.</summary>
     private Vector3 origin;
 
     public void Bind()
@@ -69,7 +71,6 @@ internal sealed class SunShadow(int most, int firstMark)
         }
         Sort(view.Mask, count);
 
-        var gl = Renderer.Gl;
         BeginDepths();
         for (var i = 0; i < count; i++)
         {
@@ -188,6 +189,7 @@ internal sealed class SunShadow(int most, int firstMark)
         for (var i = 0; i < count; i++) squares[i].IsOutdated |= squares[i].Found != squares[i].Count;
     }
 
+    /// <summary>Fills a square anew with all that rests in it, ready to be drawn.</summary>
     private void Keep(int number, int mask)
     {
         var square = squares[number];

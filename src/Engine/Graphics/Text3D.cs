@@ -76,11 +76,11 @@ public sealed class Text3D : MeshRenderer
         if (!Renderer.IsOn) return;
         var letters = Letters.Of(font);
         Material!.Set("_MainTex", letters.Picture);
-        var scale = size / letters.Capitals;
+        var scale = size / letters.CapitalHeight;
         var lines = text.Split('\n');
         quads.Begin(text.Length);
         // The block is centred upright: half a capital of the first line above the middle of all lines.
-        var height = (lines.Length - 1) * letters.LineHeight / 2 - letters.Capitals / 2;
+        var height = (lines.Length - 1) * letters.LineHeight / 2 - letters.CapitalHeight / 2;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
         foreach (var line in lines)
         {

@@ -3,14 +3,14 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>A picture in memory: RGBA bytes, top row first. Uploaded when first drawn.</summary>
-public partial class Texture(int width, int height, byte[]? pixels = null)
+public class Texture(int width, int height, byte[]? pixels = null)
 {
     private readonly GpuName gpu = new(GpuKind.Texture);
     // A picture may get coarser, but not beyond recognition.
     private const int SmallestSide = 64;
     /// <summary>The version that the card has; -1 for none.</summary>
     private int uploaded = -1;
-    /// <summary>How many of the finest sizes are left out.</summary>
+    /// <summary>The last <see cref="Quality.SkippedMips"/> that it has followed.</summary>
     private int skipped;
     /// <summary>The pixels that have changed since the last upload.</summary>
     private (int Left, int Top, int Right, int Bottom) touched;
@@ -59,6 +59,7 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
         SetFinest(Math.Min(skipped, Math.Max(0, BitOperations.Log2((uint)Math.Min(Width, Height) / SmallestSide))));
     }
 
+    /// <param name="size">0 for the full size, 1 for half of it, and so on.</param>
     private void SetFinest(int size)
     {
         Renderer.Gl.ActiveTexture(Renderer.UploadUnit);

@@ -53,6 +53,7 @@ public sealed class TrackCamera : VirtualCamera
         return At(Position);
     }
 
+    /// <summary>How many metres along the track it comes nearest to the target.</summary>
     private float Nearest(Vector3 target)
     {
         var (best, found) = (float.MaxValue, 0);

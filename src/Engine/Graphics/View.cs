@@ -14,6 +14,7 @@ internal struct Frustum
         var up = new Vector4(m.M12, m.M22, m.M32, m.M42);
         var ahead = new Vector4(m.M13, m.M23, m.M33, m.M43);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        // Everything lies in front of the last two: they only fill up the vector.
         ReadOnlySpan<Vector4> planes = [w + along, w - along, w + up, w - up, w + ahead, w - ahead, Vector4.UnitW, Vector4.UnitW];
         for (var i = 0; i < planes.Length; i++)
         {

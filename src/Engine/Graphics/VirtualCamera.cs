@@ -42,7 +42,7 @@ public class VirtualCamera : Component
 
     /// <summary>By how many degrees a hand would shake.</summary>
     public float NoiseAmplitude { get; set; }
-    /// <summary>How many times a second it would.</summary>
+    /// <summary>How fast it would: at 1 it sways to and fro about once in three seconds.</summary>
     public float NoiseFrequency { get; set; } = 1;
 
     /// <summary>Which way it shakes most: up and down, aside, and in its roll.</summary>

@@ -20,15 +20,17 @@ public static class Warmup
     /// </summary>
     private const double SlowPicture = 60;
 
-    private static readonly HashSet<Role> Prepared = [];
-    private static readonly Queue<Role> Waiting = new();
+    private static readonly HashSet<Kind> Prepared = [];
+    private static readonly Queue<Kind> Waiting = new();
     private static readonly Dictionary<int, Mesh> Meshes = [];
     private static readonly Dictionary<int, Texture> Textures = [];
-    private static readonly GpuName Places = new(GpuKind.Buffer);
+    // Small stand-ins for what is drawn into, and read, at the real places.
+    private static readonly GpuName Instances = new(GpuKind.Buffer);
     private static readonly DepthMap Shade = new(compares: true);
     private static readonly DrawnTexture Bright = new();
     private static readonly GpuName BrightFrame = new(GpuKind.Framebuffer), BrightDepth = new(GpuKind.Renderbuffer);
     private static readonly DrawnTexture HallCube = new(TextureTarget.TextureCubeMap), SkyShown = new(TextureTarget.TextureCubeMap);
+    /// <summary>The kinds that were drawn, as lines of text, each with the places where that was; null while nobody watches.</summary>
     private static SortedDictionary<string, SortedSet<string>>? seen;
 
     /// <summary>How many kinds were prepared with the last picture.</summary>
@@ -45,16 +47,16 @@ public static class Warmup
     [Flags]
     private enum Traits { None = 0, PowerOfTwoWide = 1, PowerOfTwoHigh = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
 
-    /// <summary>All that decides which version of a program the driver builds.</summary>
+    /// <summary>A kind of thing to draw: all that decides which version of a program the driver builds.</summary>
     /// <param name="InHall">It mirrors what a probe has pictured, and not the bare sky.</param>
-    private readonly record struct Role(string Shader, int Textures, Features Features, int Detail, int Lists, string Pictures, bool InHall = false)
+    private readonly record struct Kind(string Shader, int Textures, Features Features, int Detail, int Lists, string Pictures, bool InHall = false)
     {
         private const string Hall = " InHall";
 
-        public static Role Read(string line)
+        public static Kind Read(string line)
         {
             var words = line.Split(' ');
-            return new Role(words[0], Number(words[1]), Enum.Parse<Features>(words[2]), Number(words[3]), Number(words[4]), words[5], line.EndsWith(Hall));
+            return new Kind(words[0], Number(words[1]), Enum.Parse<Features>(words[2]), Number(words[3]), Number(words[4]), words[5], line.EndsWith(Hall));
 
             static int Number(string word) => int.Parse(word, CultureInfo.InvariantCulture);
         }
@@ -82,10 +84,10 @@ public static class Warmup
         if (!SoftwareCard.SharesMemory) return;
         foreach (var line in File.ReadLines(list))
         {
-            var (kind, places) = ParseLine(line);
+            var (text, places) = ParseLine(line);
             if (Array.IndexOf(places, place) < 0) continue;
-            var role = Role.Read(kind);
-            if ((withShadows || (role.Features & (Features.Shadows | Features.Depth)) == 0) && !Prepared.Contains(role)) Waiting.Enqueue(role);
+            var kind = Kind.Read(text);
+            if ((withShadows || (kind.Features & (Features.Shadows | Features.Depth)) == 0) && !Prepared.Contains(kind)) Waiting.Enqueue(kind);
         }
     }
 
@@ -128,19 +130,22 @@ public static class Warmup
         return (line[..end], line[(end + 2)..].Split(' '));
     }
 
+    /// <summary>Notes a kind that was just drawn, for <see cref="Note"/>.</summary>
     internal static void See(Shader shader, int textures, Features features, int detail, Mesh mesh, Material material)
     {
         var inHall = SkyCube.InHall && shader.Program(textures, features, detail).Mirrors;
-        See(new Role(shader.Name, textures, features, detail, mesh.Lists, string.Join('/', Array.ConvertAll(material.Pictures, TraitsOf)), inHall));
+        See(new Kind(shader.Name, textures, features, detail, mesh.Lists, string.Join('/', Array.ConvertAll(material.Pictures, TraitsOf)), inHall));
     }
 
+    /// <summary>The same for a canvas in the world.</summary>
+    /// <param name="needs">What its program has to do, in the bits of the <see cref="CanvasPainter"/>.</param>
     internal static void See(int needs, Texture picture, bool isHdr) =>
-        See(new Role(Canvas, needs, isHdr ? Features.Hdr : Features.None, Quality.Detail, 0, TraitsOf(picture).ToString(CultureInfo.InvariantCulture)));
+        See(new Kind(Canvas, needs, isHdr ? Features.Hdr : Features.None, Quality.Detail, 0, TraitsOf(picture).ToString(CultureInfo.InvariantCulture)));
 
-    private static void See(Role role)
+    private static void See(Kind kind)
     {
-        var kind = role.ToString();
-        if (!seen!.TryGetValue(kind, out var places)) seen[kind] = places = new SortedSet<string>(StringComparer.Ordinal);
+        var text = kind.ToString();
+        if (!seen!.TryGetValue(text, out var places)) seen[text] = places = new SortedSet<string>(StringComparer.Ordinal);
         places.Add(Scenes.Active.Name);
     }
 
@@ -165,32 +170,32 @@ public static class Warmup
             slow += length > SlowPicture ? 1 : -1;
         }
         (preparedNow, lastPicture) = (0, begun);
-        while (preparedNow < mayPrepare && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
+        while (preparedNow < mayPrepare && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var kind))
         {
-            var fits = role.Features.HasFlag(Features.Depth) || (role.Detail == Quality.Detail && (role.Features.HasFlag(Features.Hdr) || !view.IsHdr));
-            if (!fits || !(role.Shader == Canvas || Shader.Exists(role.Shader)) || !Prepared.Add(role)) continue;
-            Prepare(role, view, shadow, bones);
+            var fits = kind.Features.HasFlag(Features.Depth) || (kind.Detail == Quality.Detail && (kind.Features.HasFlag(Features.Hdr) || !view.IsHdr));
+            if (!fits || !(kind.Shader == Canvas || Shader.Exists(kind.Shader)) || !Prepared.Add(kind)) continue;
+            Prepare(kind, view, shadow, bones);
             preparedNow++;
         }
     }
 
-    private static void Prepare(in Role role, in View view, SunShadow shadow, BoneBuffer bones)
+    private static void Prepare(in Kind kind, in View view, SunShadow shadow, BoneBuffer bones)
     {
-        if (role.Shader == Canvas)
+        if (kind.Shader == Canvas)
         {
-            var picture = PictureOf((Traits)int.Parse(role.Pictures, CultureInfo.InvariantCulture));
+            var picture = PictureOf((Traits)int.Parse(kind.Pictures, CultureInfo.InvariantCulture));
             Renderer.Restore(view);
-            CanvasPainter.DrawNothing(role.Textures, picture);
+            CanvasPainter.DrawNothing(kind.Textures, picture);
             SoftwareCard.KeepSignal();
             Renderer.Restore(view);
             return;
         }
         var gl = Renderer.Gl;
-        var isDepth = role.Features.HasFlag(Features.Depth);
+        var isDepth = kind.Features.HasFlag(Features.Depth);
         // A program that can look for shadows needs a map, also where there are no shadows.
         shadow.Resize();
-        var material = MaterialOf(role);
-        Renderer.Restore(role.Features.HasFlag(Features.Hdr) && !view.IsHdr ? InMirror(view) : view);
+        var material = MaterialOf(kind);
+        Renderer.Restore(kind.Features.HasFlag(Features.Hdr) && !view.IsHdr ? InMirror(view) : view);
         var shader = material.Prepare();
         if (isDepth)
         {
@@ -206,15 +211,15 @@ public static class Warmup
             gl.DepthMask(shader.Blend == Blend.None);
             if (shader.Blend == Blend.None) gl.Disable(EnableCap.Blend);
         }
-        if (role.Features.HasFlag(Features.Skinned))
+        if (kind.Features.HasFlag(Features.Skinned))
         {
             bones.Add([Matrix4x4.Identity]);
             bones.Upload();
         }
-        BindSurroundings(role.InHall);
+        BindSurroundings(kind.InHall);
         material.Bind();
-        shader.Program(role.Textures, role.Features, role.Detail).Program.Use();
-        MeshOf(role.Lists).Bind();
+        shader.Program(kind.Textures, kind.Features, kind.Detail).Program.Use();
+        MeshOf(kind.Lists).Bind();
         DrawNothing();
         SoftwareCard.KeepSignal();
         if (isDepth) SunShadow.EndDepths();
@@ -255,16 +260,17 @@ public static class Warmup
     private static unsafe void DrawNothing()
     {
         var gl = Renderer.Gl;
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Places.Id);
+        // The driver also looks at where an instance stands, and at its tint: four rows, as a DrawList gives them.
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Instances.Id);
         gl.BufferData(BufferTargetARB.ArrayBuffer, 64, null, BufferUsageARB.StreamDraw);
         for (uint row = 0; row < 4; row++) gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, 64, (void*)(row * 16));
         gl.DrawElementsInstanced(PrimitiveType.Triangles, 3, DrawElementsType.UnsignedInt, null, 1);
     }
 
-    private static Material MaterialOf(in Role role)
+    private static Material MaterialOf(in Kind kind)
     {
-        var material = new Material(role.Shader);
-        var pictures = role.Pictures.Split('/');
+        var material = new Material(kind.Shader);
+        var pictures = kind.Pictures.Split('/');
         var names = material.Kind.Textures;
         for (var i = 0; i < Math.Min(names.Length, pictures.Length); i++)
             if (int.TryParse(pictures[i], CultureInfo.InvariantCulture, out var traits) && traits != 0) material.Set(names[i], PictureOf((Traits)traits));

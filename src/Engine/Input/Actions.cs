@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Input;
 
-/// <summary>One way to work an action: a key, a button, an axis, or four keys that make a direction.</summary>
+/// <summary>One way to work an action: a key, a button, an axis, or several of them that make an axis or a direction.</summary>
 public abstract record Binding
 {
     public static implicit operator Binding(Key key) => new KeyBinding(key);

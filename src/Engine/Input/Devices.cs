@@ -40,7 +40,10 @@ public static class Devices
     /// <summary>Letters were typed by this stroke, which <see cref="KeyPressed"/> has told already.</summary>
     public static event Action<string, Stroke>? Typed;
 
-    /// <summary>The device that the player touched last.</summary>
+    /// <summary>
+    /// The device on which the player last pressed something, moved a stick or touched the screen; moving the mouse does not count. Once a gamepad in
+    /// use is gone, it is the keyboard.
+    /// </summary>
     public static DeviceKind Last { get; private set; } = DeviceKind.Keyboard;
 
     /// <summary>When somebody last touched any of them, by <see cref="Clock.RealTime"/>.</summary>
@@ -54,7 +57,7 @@ public static class Devices
     public static Vector2 PointerMove { get; private set; }
     public static Vector2 Wheel { get; private set; }
 
-    /// <summary>A text field has the keyboard: letters steer nothing else.</summary>
+    /// <summary>A text field has the keyboard: neither keys nor a gamepad's buttons work any action of the game.</summary>
     public static bool IsTyping { get; set; }
 
     /// <summary>Every finger that touches or has just left, as it is now.</summary>
@@ -138,7 +141,7 @@ public static class Devices
             Use(DeviceKind.Touch);
             Pointer = position;
         }
-        // One that has left may still wait for its last frame while the next tap begins.
+        // A finger that has left may still wait for its last frame while its next tap begins.
         var finger = Fingers.Find(finger => finger.Id == id && finger.End is null);
         if (finger is null)
         {
@@ -181,9 +184,9 @@ public static class Devices
 
     private static void BeginFrame()
     {
-        Keys.Turn();
-        MouseButtons.Turn();
-        PadButtons.Turn();
+        Keys.BeginFrame();
+        MouseButtons.BeginFrame();
+        PadButtons.BeginFrame();
         (PointerMove, nextMove) = (nextMove, Vector2.Zero);
         (Wheel, nextWheel) = (nextWheel, Vector2.Zero);
         CurrentTouches.Clear();
@@ -191,11 +194,11 @@ public static class Devices
         for (var i = 0; i < Fingers.Count; i++)
         {
             var finger = Fingers[i];
-            var touch = finger.Turn();
+            var touch = finger.NextStep();
             TouchSteps.Add(touch);
             // The same finger's next tap waits already, so this one ends now.
             var isFollowed = IsFollowed(i);
-            if (isFollowed && !finger.IsGone) TouchSteps.Add(finger.Turn());
+            if (isFollowed && !finger.IsGone) TouchSteps.Add(finger.NextStep());
             if (!isFollowed) CurrentTouches.Add(touch);
             if (finger.IsGone) Fingers.RemoveAt(i--);
         }
@@ -238,7 +241,7 @@ public static class Devices
         public TouchPhase? End { get; set; }
 
         // A tap shorter than a frame is still seen: it begins in one frame and ends in the next.
-        public Touch Turn()
+        public Touch NextStep()
         {
             var move = Next - position;
             position = Next;
@@ -280,7 +283,7 @@ public static class Devices
             foreach (var state in new Array[] { held, presses, nextPresses }) Array.Clear(state);
         }
 
-        public void Turn()
+        public void BeginFrame()
         {
             nextPresses.CopyTo(presses, 0);
             Array.Clear(nextPresses);

@@ -6,7 +6,10 @@ public static class GamepadKind
     private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Sony"];
     private const string Nameless = "Wireless Controller";
 
-    /// <remarks>Some of them are called just <see cref="Nameless"/>. Other gamepads have those words in a longer name.</remarks>
+    /// <summary>
+    /// Whether its buttons show a cross, a circle, a square and a triangle. Some of these gamepads call themselves just <see cref="Nameless"/>; gamepads
+    /// with letters may have those words within a longer name.
+    /// </summary>
     public static bool IsDualShock => Devices.Gamepad is { } name
         && (name == Nameless || Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase)));
 
@@ -19,7 +22,7 @@ public static class GamepadKind
         PadButton.North => IsDualShock ? "<sprite=PadTriangle>" : "Y",
         PadButton.LeftShoulder => IsDualShock ? "L1" : "LB",
         PadButton.RightShoulder => IsDualShock ? "R1" : "RB",
-        // Pressed, not moved.
+        // These are presses on a stick, not its movement.
         PadButton.LeftStick => "L3",
         PadButton.RightStick => "R3",
         _ => button.ToString(),

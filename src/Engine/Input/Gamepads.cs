@@ -8,7 +8,7 @@ public sealed unsafe class Gamepads
 {
     private readonly List<SDL_JoystickID> open = [];
 
-    /// <summary>Passes on what happened to a gamepad; other events leave it alone.</summary>
+    /// <summary>Passes on what happened to a gamepad; other events are ignored.</summary>
     public void Take(in SDL_Event happened)
     {
         switch (happened.Type)

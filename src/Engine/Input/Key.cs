@@ -15,6 +15,7 @@ public enum Key
 }
 
 /// <summary>A key that went down, or repeats while it is held, and what was held beside it at that moment.</summary>
+/// <param name="IsCommand">Control or Super was held, so the key means a command such as copying, and no letter.</param>
 public readonly record struct Stroke(Key Key, bool IsRepeated = false, bool HasShift = false, bool IsCommand = false)
 {
     public static implicit operator Stroke(Key key) => new(key);

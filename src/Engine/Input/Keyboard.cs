@@ -5,7 +5,7 @@ namespace Orvo.Engine.Input;
 /// <summary>What stands on the keys of the player's own keyboard: French letters lie elsewhere than English ones.</summary>
 public static class Keyboard
 {
-    /// <summary>The letter or sign on a key that is a letter on a Latin keyboard.</summary>
+    /// <summary>The letter or sign on a key that is a letter on a Latin keyboard. Any other key keeps its name in <see cref="Key"/>.</summary>
     public static string NameOf(Key key)
     {
         if (key is < Key.A or > Key.Z) return key.ToString();

@@ -52,6 +52,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public uint ToRgba() => Byte(R) | (uint)Byte(G) << 8 | (uint)Byte(B) << 16 | (uint)Byte(A) << 24;
 
+    /// <summary>Makes a colour of hue, saturation and brightness, each 0 to 1.</summary>
     public static Color FromHsv(float hue, float saturation, float value, float alpha = 1)
     {
         hue = Maths.Repeat(hue, 1) * 6;

@@ -53,6 +53,7 @@ public sealed class Curve
     {
         if (keys.Length == 0) return 0;
         time = Wrapped(time);
+        // Asked this way round, it also answers for a time that is no number.
         if (!(time > keys[0].Time)) return keys[0].Value;
         if (time >= keys[^1].Time) return keys[^1].Value;
 
@@ -84,6 +85,7 @@ public sealed class Curve
     {
         var length = b.Time - a.Time;
         if (length <= 0) return b.Value;
+        // An infinite slope is a jump: the value stays until the next key.
         if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value;
         var t = (time - a.Time) / length;
         const float Plain = 1 / 3f;

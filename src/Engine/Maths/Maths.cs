@@ -61,6 +61,8 @@ public static class Maths
         Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
 
     /// <summary>Follows a target like a critically damped spring; steady at any frame rate.</summary>
+    /// <param name="speed">Kept by the caller from one call to the next.</param>
+    /// <param name="time">About how many seconds it takes to get there.</param>
     public static float SmoothDamp(float from, float to, ref float speed, float time, float? frameTime = null)
     {
         var dt = frameTime ?? Clock.FrameTime;
@@ -73,6 +75,7 @@ public static class Maths
         var push = (speed + omega * change) * dt;
         speed = (speed - omega * push) * decay;
         var value = to + (change + push) * decay;
+        // It never goes past the target.
         if (to - from > 0 == value > to)
         {
             value = to;

@@ -37,6 +37,7 @@ public static class PlaneNoise
             sum += At(place, seed + i) * height;
             total += height;
             height /= 2;
+            // Half as long waves, and turned by 36 degrees, so that the layers' grids do not lie on each other.
             place = new Vector2(place.X * 1.62f - place.Y * 1.18f, place.X * 1.18f + place.Y * 1.62f);
         }
         return sum / total;

@@ -16,6 +16,7 @@ public static partial class App
     /// <summary>The window got the keyboard, or lost it to another one. The game goes on.</summary>
     public static event Action<bool>? FocusChanged;
 
+    /// <summary>The program closes after this frame.</summary>
     public static event Action? Quitting;
 
     /// <summary>The program ends as soon as this is done, or after a moment if it takes longer.</summary>

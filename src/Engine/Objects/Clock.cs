@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Engine;
 
-/// <summary>The game's time. Inside a physics step, <see cref="FrameTime"/> is the length of that step.</summary>
+/// <summary>The game's time, in seconds. Inside a physics step, <see cref="FrameTime"/> is the length of that step.</summary>
 public static partial class Clock
 {
     public const float PhysicsStep = 0.02f;
@@ -16,8 +16,9 @@ public static partial class Clock
     /// <summary>1 is normal, 0.2 slow motion, 0 stands still.</summary>
     public static float Speed { get; set; } = 1;
 
-    /// <summary>Game time in seconds since the start.</summary>
+    /// <summary>Game time since the start.</summary>
     public static double Time { get; private set; }
+    /// <summary>Time on the wall since the start, whatever the <see cref="Speed"/>.</summary>
     public static double RealTime { get; private set; }
     public static float FrameTime => InPhysicsStep ? PhysicsStep : frameTime;
     public static float RealFrameTime { get; private set; }

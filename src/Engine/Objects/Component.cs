@@ -69,10 +69,14 @@ public abstract class Component : IMortal
     /// <summary>The object's body, or its collider without a body, began to touch another collider. Told once for each pair, after the step.</summary>
     protected virtual void OnContact(in Contact contact) { }
 
-    /// <summary>They no longer touch, or one of them is gone.</summary>
+    /// <summary>The two colliders no longer touch, or one of them is gone.</summary>
     protected virtual void OnContactEnd(Collider own, Collider other) { }
+
+    /// <summary>A collider got into a trigger. Both sides are told, each on the collider's object and on that of its body.</summary>
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerStay(Collider other) { }
+
+    /// <summary>The collider has left the trigger. Nobody is told when the trigger was hidden or is gone.</summary>
     protected virtual void OnTriggerExit(Collider other) { }
 
     /// <summary>

@@ -21,7 +21,7 @@ public static class DesktopNotes
             : OperatingSystem.IsMacOS() ? new ProcessStartInfo("osascript", ["-e", MacScript])
             : new ProcessStartInfo("notify-send", ["--app-name=Orvo", "--", title, text]);
         (start.UseShellExecute, start.CreateNoWindow) = (false, true);
-        // Scripts read the texts from here, so that nothing in them is taken for a command.
+        // The scripts read the texts from their environment, so that nothing in a text is taken for a command.
         (start.Environment["ORVO_TITLE"], start.Environment["ORVO_TEXT"]) = (title, text);
         try
         {

@@ -7,11 +7,11 @@ public enum Phase
 {
     /// <summary>Before anything else: input, messages from services.</summary>
     Begin,
-    /// <summary>Once before the physics steps of a frame: bodies return from where they were drawn.</summary>
+    /// <summary>Once before the physics steps, in frames that have any: bodies return from where they were drawn.</summary>
     BeforeSteps,
     /// <summary>Inside each physics step, after the components': the solver and its contacts.</summary>
     Physics,
-    /// <summary>Once after the physics steps of a frame: bodies take their places between two steps.</summary>
+    /// <summary>Once after the physics steps, also in a frame without any: bodies take their places between two steps.</summary>
     AfterSteps,
     /// <summary>After the components' frames and routines: tweens, timelines.</summary>
     Animate,
@@ -33,6 +33,7 @@ public static class Loop
     private static readonly Roster<Component> Steps = new();
     private static readonly Roster<RoutineList> Routines = new();
     private static readonly Queue<Component> Starting = new();
+    /// <summary>Destroyed objects, which leave the tree at the end of the frame.</summary>
     private static readonly List<SceneObject> Buried = [];
     private static readonly List<DelayedCall> Delayed = [];
     private static readonly ConcurrentQueue<Action> Posted = new();
@@ -118,7 +119,7 @@ public static class Loop
         Run(Phase.AfterSteps);
 
         Call(Frames, static component => component.CallFrame());
-        Resume(null);
+        Resume(point: null);
         Run(Phase.Animate);
         Call(LateFrames, static component => component.CallLateFrame());
         Run(Phase.Pose);
@@ -208,7 +209,8 @@ public static class Loop
         }
     }
 
-    private static void Resume(object? point)
+    /// <inheritdoc cref="RoutineList.Resume"/>
+    private static void Resume(Wait? point)
     {
         Routines.Begin();
         for (var i = 0; i < Routines.Count; i++)
@@ -329,7 +331,7 @@ internal sealed class Roster<T> where T : class
 
     public void Begin()
     {
-        if (gaps > 0) Close();
+        if (gaps > 0) CloseGaps();
         end = members.Count;
     }
 
@@ -340,7 +342,7 @@ internal sealed class Roster<T> where T : class
         end = gaps = 0;
     }
 
-    private void Close()
+    private void CloseGaps()
     {
         var next = 0;
         for (var i = 0; i < members.Count; i++)

@@ -19,7 +19,7 @@ public abstract class Option(string name, string value, string help)
         list.GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => field.GetValue(null)).OfType<Option>();
 
     /// <summary>Takes what a command line asks for.</summary>
-    /// <exception cref="OptionException">None of them understands a part of it.</exception>
+    /// <exception cref="OptionException">It asks for an option that is not known, or a value is missing or wrong.</exception>
     public static void Read(IReadOnlyList<string> line, IEnumerable<Option> known)
     {
         var names = known.ToDictionary(static option => option.Name);
@@ -34,7 +34,7 @@ public abstract class Option(string name, string value, string help)
     /// <summary>For values that name a file.</summary>
     public static string FileAt(string path) => File.Exists(path) ? Path.GetFullPath(path) : throw new OptionException($"There is no file \"{path}\".");
 
-    private protected abstract void Take(string text);
+    private protected abstract void SetValue(string text);
 
     private void Take(IReadOnlyList<string> line, ref int at)
     {
@@ -45,19 +45,22 @@ public abstract class Option(string name, string value, string help)
             else if (value[0] != '[') throw new OptionException($"{Name} needs a value: {Usage}.");
         }
         IsGiven = true;
-        if (text.Length > 0 || value.Length == 0) Take(text);
+        // Where a value may be left out and is, the usual one stays.
+        if (text.Length > 0 || value.Length == 0) SetValue(text);
     }
 }
 
 /// <param name="usual">Its value when nobody asks for another.</param>
-/// <param name="read">Understands the text, or throws an <see cref="OptionException"/>; by itself numbers, texts and names of an enumeration.</param>
+/// <param name="read">
+/// Makes the value from the text, or throws an <see cref="OptionException"/>. Numbers, texts, names of an enumeration and switches need none.
+/// </param>
 public sealed class Option<T>(string name, string value, T usual, string help, Func<string, T>? read = null) : Option(name, value, help)
 {
     public T Value { get; private set; } = usual;
 
     public static implicit operator T(Option<T> option) => option.Value;
 
-    private protected override void Take(string text) => Value = read is null ? Read(text) : read(text);
+    private protected override void SetValue(string text) => Value = read is null ? Read(text) : read(text);
 
     private T Read(string text)
     {

@@ -30,6 +30,7 @@ public static class PlayCommands
 public sealed class PlayCommand(IReadOnlyList<string> words)
 {
     public string Name => words[0];
+    /// <summary>How many words follow the name. The first of them has the index 0.</summary>
     public int Count => words.Count - 1;
 
     /// <summary>Why it did not work, if it did not.</summary>
@@ -44,7 +45,7 @@ public sealed class PlayCommand(IReadOnlyList<string> words)
     public async Task<T?> Need<T>(Func<T?> find, string name) where T : class
     {
         var found = find();
-        for (var patience = 30f; found is null && patience > 0; patience -= Math.Min(Clock.RealFrameTime, Clock.LongestFrame))
+        for (var secondsLeft = 30f; found is null && secondsLeft > 0; secondsLeft -= Math.Min(Clock.RealFrameTime, Clock.LongestFrame))
         {
             await Loop.NextFrame();
             found = find();

@@ -1,6 +1,9 @@
 namespace Orvo.Engine;
 
-/// <summary>Things a routine can wait for, each yielded once. Yielding null waits for the next frame.</summary>
+/// <summary>
+/// Things a routine can wait for. It may also yield a task or another routine to wait for, an iterator that runs as a part of it, or null to wait for the
+/// next frame.
+/// </summary>
 public abstract class Wait
 {
     public static readonly Wait PhysicsStep = new PhaseWait();
@@ -32,6 +35,7 @@ public abstract class Wait
 
     private sealed class PhaseWait : Wait
     {
+        // The routine is only asked at this point of the frame.
         internal override bool IsOver => true;
     }
 
@@ -53,7 +57,11 @@ public abstract class Wait
         }
 
         // A wait for a time is used again when it is over, and may then belong to another routine.
-        internal override void Begin() => isYielded = isYielded ? throw new InvalidOperationException("A wait for a time can be yielded only once.") : true;
+        internal override void Begin()
+        {
+            if (isYielded) throw new InvalidOperationException("A wait for a time can be yielded only once.");
+            isYielded = true;
+        }
 
         internal override void End() => Spare.Push(this);
     }
@@ -210,8 +218,12 @@ internal sealed class RoutineList(Component owner)
         return routine;
     }
 
-    /// <summary>Moves on those that wait for this point of the frame; false once none is left.</summary>
-    public bool Resume(object? point)
+    /// <summary>Moves on the routines that wait for this point of the frame; false once none is left.</summary>
+    /// <param name="point">
+    /// <see cref="Wait.PhysicsStep"/>, <see cref="Wait.EndOfFrame"/>, or null for the point after the components' frames, where all that wait for anything
+    /// else are asked.
+    /// </param>
+    public bool Resume(Wait? point)
     {
         // Routines that start meanwhile have run their first piece already.
         var count = routines.Count;

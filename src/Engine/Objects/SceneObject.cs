@@ -151,7 +151,7 @@ public sealed class SceneObject : IMortal
         return at;
     }
 
-    /// <summary>Takes the object away at the end of the frame; its components are switched off at once.</summary>
+    /// <summary>Ends the object with its components and all below it, at once. They leave the tree at the end of the frame.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;

@@ -83,7 +83,7 @@ public static class Scenes
     public static void Register(string name, Action build) => Recipes[name] = () => InOneGo(build);
 
     /// <summary>
-    /// Registers a scene that is made piece by piece, a piece a frame. A piece may yield a float, its progress from 0 to 1.
+    /// Registers a scene that is made piece by piece, a piece a frame. A piece may yield a float: how much of the scene is made, 0 to 1.
     /// Objects are hidden until the scene is activated.
     /// </summary>
     public static void Register(string name, Func<IEnumerable> build) => Recipes[name] = build;
@@ -96,7 +96,7 @@ public static class Scenes
     /// </summary>
     public static void Load(string name)
     {
-        var recipe = Find(name);
+        var recipe = FindRecipe(name);
         var old = Active;
         current = null;
         var scene = Active = new Scene(name);
@@ -119,7 +119,7 @@ public static class Scenes
     /// <param name="mayActivate">False holds it ready until <see cref="SceneLoad.MayActivate"/> is set.</param>
     public static SceneLoad LoadInBackground(string name, bool mayActivate = true)
     {
-        var recipe = Find(name);
+        var recipe = FindRecipe(name);
         var load = current = new SceneLoad(name) { MayActivate = mayActivate };
         var worker = FindWorker();
         worker.StartRoutine(Make(load, recipe));
@@ -148,18 +148,18 @@ public static class Scenes
     /// <summary>Finds an object of the loaded scenes by its name or path, shown ones first.</summary>
     public static SceneObject? Find(string name, bool hidden)
     {
-        SceneObject? second = null;
+        SceneObject? firstHidden = null;
         foreach (var scene in new[] { Lasting, Active })
             foreach (var root in scene.Roots)
                 if (Search(root) is { } found) return found;
-        return hidden ? second : null;
+        return hidden ? firstHidden : null;
 
         SceneObject? Search(SceneObject at)
         {
             if (at.Name == name)
             {
                 if (at.ActiveInTree) return at;
-                second ??= at;
+                firstHidden ??= at;
             }
             foreach (var child in at.Transform.Children)
                 if (Search(child.Object) is { } found) return found;
@@ -178,7 +178,7 @@ public static class Scenes
         task.GetAwaiter().GetResult();
     }
 
-    private static Func<IEnumerable> Find(string name) =>
+    private static Func<IEnumerable> FindRecipe(string name) =>
         Recipes.TryGetValue(name, out var recipe) ? recipe : throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
 
     private static IEnumerable InOneGo(Action build)
@@ -207,8 +207,8 @@ public static class Scenes
         }
         finally
         {
-            // Another load took over, or the recipe failed: what was made so far goes.
             (pieces as IDisposable)?.Dispose();
+            // Another load took over, or the recipe failed: what was made so far goes.
             if (!finished) scene.Clear();
             load.HasFailed = !finished;
         }

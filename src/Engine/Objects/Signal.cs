@@ -11,14 +11,15 @@ public class Signal<T>
     private List<Listener> listeners = [];
     /// <summary>How many of them belong to the layout. They stand first.</summary>
     private int bound;
-    private bool isTelling;
+    /// <summary>A <see cref="Raise"/> has gone through this list, and may still be at it.</summary>
+    private bool isListInUse;
 
     /// <summary>Whether anybody listens.</summary>
     public bool IsHeard => listeners.Count > 0;
 
-    public void Add(Action<T> listener) => Own().Add(new Listener(null, listener));
+    public void Add(Action<T> listener) => ListToChange().Add(new Listener(null, listener));
 
-    public void Add(Action listener) => Own().Add(new Listener(null, listener));
+    public void Add(Action listener) => ListToChange().Add(new Listener(null, listener));
 
     /// <summary>Calls the listener until its owner is destroyed, also while the owner is hidden.</summary>
     public void Add(Component owner, Action<T> listener) => Add(new Listener(owner, listener));
@@ -35,25 +36,25 @@ public class Signal<T>
         owner.CallWhenShown(listener);
     }
 
-    public void Bind(Action<T> listener) => Own().Insert(bound++, new Listener(null, listener));
+    public void Bind(Action<T> listener) => ListToChange().Insert(bound++, new Listener(null, listener));
 
     public void Remove(Action<T> listener) => Remove(new Listener(null, listener));
 
     /// <summary>Removes what the code added; what the layout bound stays.</summary>
-    public void Clear() => Own().RemoveRange(bound, listeners.Count - bound);
+    public void Clear() => ListToChange().RemoveRange(bound, listeners.Count - bound);
 
     /// <summary>Calls every listener. A fault in one is logged and does not keep the others from hearing it.</summary>
     public void Raise(T value)
     {
         if (listeners.Count == 0) return;
-        isTelling = true;
+        isListInUse = true;
         foreach (var listener in listeners) listener.Call(value);
     }
 
     private void Add(Listener listener)
     {
         if (listener.Owner!.IsDestroyed) return;
-        Own().Add(listener);
+        ListToChange().Add(listener);
         listener.Owner.Destroyed.Register(() => Remove(listener));
     }
 
@@ -61,14 +62,14 @@ public class Signal<T>
     {
         // Listeners mostly leave in the order in which they came.
         var index = listeners.IndexOf(listener, bound);
-        if (index >= 0) Own().RemoveAt(index);
+        if (index >= 0) ListToChange().RemoveAt(index);
     }
 
     // Listeners may come and go while they are told: their list is then replaced, not changed.
-    private List<Listener> Own()
+    private List<Listener> ListToChange()
     {
-        if (isTelling) listeners = [.. listeners];
-        isTelling = false;
+        if (isListInUse) listeners = [.. listeners];
+        isListInUse = false;
         return listeners;
     }
 

@@ -204,6 +204,7 @@ public sealed class Transform
             var above = value?.Scale ?? Vector3.One;
             LocalScale = new Vector3(Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z));
         }
+        // So that the children are told even if this one was stale already.
         stale = false;
         Touch();
         Object.ParentChanged(keepWorld);

@@ -5,17 +5,24 @@ public sealed partial class Body
 {
     private (Vector3 Speed, Vector3 Spin)? motionWhenStruck;
     private Vector3? speedWhenStopped;
-    private long? wallStep;
+    /// <summary>The last physics step in which a wall pushed the body.</summary>
+    private long? lastWallStep;
 
     /// <summary>The corners of the box round its shapes, from its middle.</summary>
     private Vector3 low, high;
+
+    /// <summary>What faces up by more than this is a ramp and no wall (a cosine).</summary>
+    private const float Ramp = 0.5f;
 
     /// <summary>
     /// Bodies that have this set push each other to the side and never upwards, however deep a fast crash drives them into each other.
     /// </summary>
     public bool PushesAside { get; set; }
 
-    /// <summary>The post that the body glances off, the last physics step in which it did, and the direction in which the post pushes.</summary>
+    /// <summary>
+    /// The post that the body glances off (the <see cref="Collider.Id"/> of a collider whose surface deflects), the last physics step in which it did, and
+    /// the direction in which the post pushes.
+    /// </summary>
     internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
     /// <summary>Keeps the motion of the body right before another one that pushes aside strikes it.</summary>
@@ -37,14 +44,14 @@ public sealed partial class Body
         if (tipping.Length() > most) AngularVelocity = turning + tipping * (most / tipping.Length());
     }
 
-    /// <summary>Keeps the speed of the body right before a wall, or what follows a wall, pushes it.</summary>
-    internal void Meet(bool isWall)
+    /// <summary>Something fixed is about to push the body. Keeps the speed from before, if that is a wall or a wall has pushed the body just now.</summary>
+    internal void BraceForFixed(bool isWall)
     {
         // A body whose nose is in a railing is still pushed up by the railing's upper edge in the next steps.
         const int Steps = 3;
         if (!PushesAside) return;
-        if (isWall) wallStep = Clock.PhysicsSteps;
-        if (Clock.PhysicsSteps - wallStep <= Steps) speedWhenStopped ??= Velocity;
+        if (isWall) lastWallStep = Clock.PhysicsSteps;
+        if (Clock.PhysicsSteps - lastWallStep <= Steps) speedWhenStopped ??= Velocity;
     }
 
     /// <summary>
@@ -66,8 +73,6 @@ public sealed partial class Body
     {
         // Metres that its nose may be in a wall.
         const float Deep = 0.3f;
-        // What faces up by more than this is a ramp and no wall (a cosine).
-        const float Ramp = 0.5f;
         // A body that goes against a wall by less than this slides along it (a cosine).
         const float Along = 0.3f;
         var way = (Vector3)core!.Position - lastCenter;
@@ -92,7 +97,6 @@ public sealed partial class Body
     // However hard it is squeezed, the middle of a body never gets to the other side of a wall or below the ground.
     private void StayOnThisSide()
     {
-        const float Ramp = 0.5f;
         var way = (Vector3)core!.Position - lastCenter;
         if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }) return;
         core.Position = lastCenter;

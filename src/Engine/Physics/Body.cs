@@ -27,7 +27,8 @@ public sealed partial class Body : Component
 
     private RigidBody? core;
     private float mass = 1;
-    private Vector3? ownCenter;
+    /// <summary>The centre of mass that the game has set, if it did.</summary>
+    private Vector3? chosenCenter;
     private Vector3 center;
     // How it moves while physics does not move it: kinematic, or hidden.
     private Vector3 velocity;
@@ -73,7 +74,7 @@ public sealed partial class Body : Component
         }
         set
         {
-            ownCenter = value;
+            chosenCenter = value;
             if (core is not null) PhysicsWorld.Queue(this);
             else center = value;
         }
@@ -120,7 +121,7 @@ public sealed partial class Body : Component
     /// <summary>Draws the body between two physics steps; without it the body jumps from step to step.</summary>
     public bool Interpolated { get; set; } = true;
 
-    /// <summary>Looks ahead along the way, so that a fast body does not pass through thin things.</summary>
+    /// <summary>Keeps the body from passing through thin things, however fast it is.</summary>
     public bool Fast { get; set; }
 
     public Vector3 Position
@@ -166,7 +167,9 @@ public sealed partial class Body : Component
     internal List<Collider> Colliders { get; } = [];
     internal List<Wheel> Wheels { get; } = [];
     internal bool IsQueued { get; set; }
+    /// <summary>What gravity adds to its speed, in metres per second squared.</summary>
     internal Vector3 Pull => usesGravity ? PhysicsWorld.Gravity : Vector3.Zero;
+    /// <summary>Whether physics works on it: shown, and not asleep.</summary>
     internal bool IsMoving => core is { IsActive: true };
     internal Vector3 LocalCenter => center;
 
@@ -319,7 +322,7 @@ public sealed partial class Body : Component
             inertia = JSymmetricMatrix.Identity;
         }
 
-        var wanted = ownCenter ?? (total > 0 ? center + (Vector3)middle : center);
+        var wanted = chosenCenter ?? (total > 0 ? center + (Vector3)middle : center);
         if (wanted != center)
         {
             var (position, rotation) = (Position, Rotation);

@@ -149,7 +149,8 @@ public sealed class CapsuleCollider : Collider
 }
 
 /// <summary>
-/// A shape made of triangles. On a body that physics moves, or when asked for, the hull around its corners stands for it.
+/// A shape made of triangles. As a trigger, on a body that physics moves, and where <see cref="Convex"/> is set, the hull around its corners stands for
+/// it.
 /// </summary>
 public sealed class MeshCollider : Collider
 {

@@ -28,6 +28,7 @@ public sealed class NavAgent : Component
         }
     }
 
+    /// <summary>Metres from its middle to its side: a wider thing turns earlier at corners, and may stray further before it looks for another way.</summary>
     public float Radius { get; set; } = 1;
 
     /// <summary>Metres a second.</summary>
@@ -76,10 +77,10 @@ public sealed class NavAgent : Component
         }
     }
 
-    /// <summary>Jumps to the nearest place on the surface; false when none is near.</summary>
+    /// <summary>Jumps to the nearest place on the surface; false when there is none within ten metres.</summary>
     public bool Warp(Vector3 place)
     {
-        if (Surface?.Nearest(place, 10, out var found) != true) return false;
+        if (Surface?.Nearest(place, within: 10, out var found) != true) return false;
         Transform.Position = found;
         Search();
         return true;
@@ -123,7 +124,7 @@ public sealed class NavAgent : Component
     {
         var turn = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(DesiredVelocity), TurnRate * Clock.FrameTime);
         var place = Transform.Position + DesiredVelocity * Clock.FrameTime;
-        if (Surface?.Nearest(place, 0, out var ground) == true) place.Y = ground.Y;
+        if (Surface?.Nearest(place, within: 0, out var ground) == true) place.Y = ground.Y;
         Transform.SetPose(place, turn);
     }
 

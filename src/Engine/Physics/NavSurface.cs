@@ -85,7 +85,8 @@ public sealed partial class NavSurface
         bool HasWall(Vector3 here, Vector3 there)
         {
             var (low, high) = here.Y < there.Y ? (here, there) : (there, here);
-            return Meets(low, high, layers) || Meets(high, low, layers) || high.Y - low.Y > Kerb / 2 && Meets(low, high with { Y = low.Y }, layers);
+            return IsWallBetween(low, high, layers) || IsWallBetween(high, low, layers)
+                || high.Y - low.Y > Kerb / 2 && IsWallBetween(low, high with { Y = low.Y }, layers);
         }
 
         bool HasRoom(Vector3 ground)
@@ -121,18 +122,21 @@ public sealed partial class NavSurface
                 var distance = Vector3.DistanceSquared(place, point);
                 if (distance >= best || distance > (within + cell) * (within + cell)) continue;
                 // The ray starts at the place that was found: from the other end it would first hit the thing that looks for its way.
-                if (inSight && (MathF.Abs(place.Y - point.Y) > step || Meets(place, point))) continue;
+                if (inSight && (MathF.Abs(place.Y - point.Y) > step || IsWallBetween(place, point))) continue;
                 (best, found) = (distance, place);
             }
         return best < float.MaxValue;
     }
 
-    /// <summary>Finds the way to a place; the list is cleared first and ends there. False when there is none.</summary>
+    /// <summary>
+    /// Finds the way to a place, or to the nearest ground if nobody can stand there. The list is cleared first and gets the corners of the way, its end
+    /// included. False when there is no way.
+    /// </summary>
     public bool FindPath(Vector3 start, Vector3 end, List<Vector3> path)
     {
         path.Clear();
         var (comesFromBelow, endsBelow) = (IsBelow(start), IsBelow(end));
-        if (comesFromBelow && endsBelow && !Meets(end, start))
+        if (comesFromBelow && endsBelow && !IsWallBetween(end, start))
         {
             path.Add(end);
             return true;
@@ -168,7 +172,8 @@ public sealed partial class NavSurface
     private bool Entrance(Vector3 point, bool isBelow, out Vector3 found) =>
         isBelow && Nearest(point, cell * 8, inSight: true, out found) || Nearest(point, cell * 4, out found);
 
-    private static bool Meets(Vector3 from, Vector3 to, int layers = Layers.All) =>
+    /// <summary>Whether something fixed and steep stands between two places on the ground.</summary>
+    private static bool IsWallBetween(Vector3 from, Vector3 to, int layers = Layers.All) =>
         PhysicsWorld.Ray(from + Vector3.UnitY * Kerb, to - from, Vector3.Distance(from, to) + Kerb, out var hit, layers)
         && hit.Body is null && MathF.Abs(hit.Normal.Y) < Slope;
 
@@ -217,6 +222,7 @@ public sealed partial class NavSurface
                 if ((walls[i] & 1 << direction) != 0 && Beside(i, direction, out var next)) walls[next] |= (byte)(2 << direction);
     }
 
+    /// <summary>Whether the straight way from one cell to another stays on the ground and away from edges.</summary>
     private bool IsClear(int a, int b)
     {
         var (x, z) = (a % columns, a / columns);
@@ -233,7 +239,7 @@ public sealed partial class NavSurface
         return true;
     }
 
-    /// <summary>Spreads from the edges inwards, cell by cell.</summary>
+    /// <summary>Fills <see cref="room"/>: spreads from the edges inwards, cell by cell.</summary>
     private void MeasureRoom()
     {
         var edge = new Queue<int>();

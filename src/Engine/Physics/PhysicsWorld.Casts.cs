@@ -70,7 +70,7 @@ public static partial class PhysicsWorld
         Overlapping(SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0)), middle, Quaternion.Identity, height / 2 + radius, found,
             layers, triggers: false);
 
-    /// <summary>The shortest way that brings a standing capsule out of everything solid.</summary>
+    /// <summary>A way that brings a standing capsule out of the solid things that it stands in.</summary>
     internal static Vector3 WayOut(Vector3 middle, float radius, float height, Body? without)
     {
         Settle();

@@ -23,6 +23,7 @@ public static partial class PhysicsWorld
         public Vector3 Point { get; init; }
         /// <summary>From A to B.</summary>
         public Vector3 Normal { get; init; }
+        /// <summary>As seen from A, just before they met.</summary>
         public Vector3 SpeedOfB { get; init; }
         public long LastStep { get; set; }
     }
@@ -85,7 +86,7 @@ public static partial class PhysicsWorld
 
     private static long PairOf(Collider a, Collider b) => (long)Math.Min(a.Id, b.Id) << 32 | (uint)Math.Max(a.Id, b.Id);
 
-    /// <summary>Decides which shapes meet, and notes who began to touch whom.</summary>
+    /// <summary>Decides which shapes meet and in which direction they push each other, and notes who began to touch whom.</summary>
     private sealed class Gate : IBroadPhaseFilter, INarrowPhaseFilter
     {
         /// <summary>A contact at an edge is dropped when its push differs by more than this from the direction of the triangle (a cosine).</summary>
@@ -120,10 +121,10 @@ public static partial class PhysicsWorld
             else if (b.Owner.Surface is { Deflects: true }) normal = -Deflect(b.Owner, a.Owner, -normal);
             else if (IsPassed(a.Owner, b.Owner, normal) || IsPassed(b.Owner, a.Owner, -normal)) return false;
             else if (a.Owner is BoxCollider { Owner: null } wall) normal = SlideOn(wall, b.Owner, normal);
-            else if (b.Owner is BoxCollider { Owner: null } next) normal = -SlideOn(next, a.Owner, -normal);
+            else if (b.Owner is BoxCollider { Owner: null } otherWall) normal = -SlideOn(otherWall, a.Owner, -normal);
             var isWall = MathF.Abs(normal.Y) < Upright;
-            if (a.Owner.Owner is null) b.Owner.Owner?.Meet(isWall);
-            else if (b.Owner.Owner is null) a.Owner.Owner.Meet(isWall);
+            if (a.Owner.Owner is null) b.Owner.Owner?.BraceForFixed(isWall);
+            else if (b.Owner.Owner is null) a.Owner.Owner.BraceForFixed(isWall);
             Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }
@@ -139,6 +140,7 @@ public static partial class PhysicsWorld
             if (MathF.Abs(Vector3.Dot(between, up)) > SameHeight || Vector3.Dot(Vector3.Transform(Vector3.UnitY, other.Rotation), up) < Parallel) return;
             Vector3 push = normal;
             push -= up * Vector3.Dot(push, up);
+            // A push that goes almost straight up or down tells no side.
             if (push.Length() < 0.3f) push = between - up * Vector3.Dot(between, up);
             if (push.Length() > 0.01f) normal = Vector3.Normalize(push);
             one.Brace();

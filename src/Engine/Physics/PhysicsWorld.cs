@@ -299,7 +299,8 @@ public static partial class PhysicsWorld
         return made;
     }
 
-    // Leaves out pairs of fixed shapes. Neighbours in the ground never part, so the library would look at each pair of them in every step.
+    // Leaves out shapes of the same body, and pairs of fixed shapes: neighbours in the ground never part, so the library would look at each pair of them
+    // in every step.
     private static bool MayMeet(IDynamicTreeProxy a, IDynamicTreeProxy b) =>
         a is not RigidBodyShape { RigidBody: { } one } || b is not RigidBodyShape { RigidBody: { } other }
         || one != other && (one.MotionType != MotionType.Static || other.MotionType != MotionType.Static);

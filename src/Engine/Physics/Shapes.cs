@@ -53,12 +53,7 @@ public abstract partial class Collider
     /// <param name="triangles">A mesh keeps its triangles, as on the ground and on kinematic bodies. On others it becomes its hull.</param>
     internal void MakeShapes(in Matrix4x4 toBody, bool triangles)
     {
-        var mesh = this switch
-        {
-            MeshCollider { Convex: false } own when triangles => own.Mesh,
-            _ => null,
-        };
-        if (mesh is not null)
+        if (triangles && this is MeshCollider { Convex: false, Mesh: { } mesh })
         {
             AddTriangles(mesh, toBody);
             return;

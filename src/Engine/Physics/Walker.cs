@@ -73,7 +73,7 @@ public sealed class Walker : Component
     /// <summary>Raised when it runs into something, with the way that was still to go. Listeners may push the thing.</summary>
     public event Action<Hit, Vector3>? RanInto;
 
-    /// <summary>Goes as far as it can.</summary>
+    /// <summary>Goes this way, in metres, as far as it can.</summary>
     public void Move(Vector3 way)
     {
         var start = Transform.Position;
@@ -139,8 +139,9 @@ public sealed class Walker : Component
     private Vector3 Settle(Vector3 middle, Vector3 way)
     {
         var down = way.Y > 0 ? 0 : Skin * 2 + (IsGrounded ? way.Length() : 0);
-        IsGrounded = down > 0 && Meets(middle, -Vector3.UnitY, down + Skin, out var ground) && CanStandOn(ground, middle);
-        if (IsGrounded && Meets(middle, -Vector3.UnitY, down + Skin, out ground)) middle.Y -= ground.Distance - Skin;
+        Hit ground = default;
+        IsGrounded = down > 0 && Meets(middle, -Vector3.UnitY, down + Skin, out ground) && CanStandOn(ground, middle);
+        if (IsGrounded) middle.Y -= ground.Distance - Skin;
         return middle;
     }
 

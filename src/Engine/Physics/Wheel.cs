@@ -57,7 +57,10 @@ public sealed class Wheel : Component
     /// <summary>Degrees, above 0 to the right.</summary>
     public float SteerAngle { get; set; }
 
-    /// <summary>Below this speed in metres per second a step is cut into more pieces.</summary>
+    /// <summary>
+    /// Below this speed in metres per second each physics step is cut into <see cref="SubstepsBelow"/> pieces, else into <see cref="SubstepsAbove"/>. A
+    /// body's first wheel decides for all of them.
+    /// </summary>
     public float SubstepSpeed { get; set; } = 5;
     public int SubstepsBelow { get; set; } = 8;
     public int SubstepsAbove { get; set; } = 5;

@@ -15,7 +15,9 @@ internal struct WheelState
 
     /// <summary>Metres by which the suspension is pressed in.</summary>
     public float Pressed;
+    /// <summary>Newtons that it bears while the car stands.</summary>
     public float RestLoad;
+    /// <summary>Newtons that it bears now.</summary>
     public float Load;
     public float Radius;
 
@@ -33,8 +35,9 @@ internal static class WheelSolver
     private const float SettlingForward = 0.12f;
     private const float SettlingSideways = 0.2f;
 
-    // A wheel that spins on the spot comes ever nearer to a slip of 1; at this speed in metres per second it is half way.
-    private const float FullSpin = 3;
+    // A wheel that spins on the spot has a slip of a half up to this speed in metres per second. The faster it spins beyond that, the nearer the slip comes
+    // to 1.
+    private const float HalfSlipSpeed = 3;
 
     // Below this speed the tread's own damping keeps a standing car from rocking.
     private const float RockingSpeed = 1.5f;
@@ -43,8 +46,8 @@ internal static class WheelSolver
     private const float CreepSpeed = 1.2f;
     private const float CreepDrag = 0.02f;
 
-    // How much harder the last bit of the suspension is than its spring.
-    private const float BumpStop = 6;
+    // Where the suspension is pressed in beyond its travel, it gets harder than its spring by this, and its damper stronger.
+    private const float BumpStop = 6, BumpDamping = 3;
 
     // A wheel lifts its share of the car with at most this acceleration in m/s², and as much again for each m/s that the car falls. A kerb rises faster
     // than any spring gives way and would throw the car, while a landing needs all that spring and damper have.
@@ -191,7 +194,7 @@ internal static class WheelSolver
         state.Pressed += closing * time;
         var beyond = Math.Max(0, state.Pressed - wheel.SuspensionDistance);
         var load = state.RestLoad + wheel.Spring * (state.Pressed - wheel.TargetPosition * wheel.SuspensionDistance + beyond * BumpStop)
-            + wheel.Damper * closing * (beyond > 0 ? 3 : 1);
+            + wheel.Damper * closing * (beyond > 0 ? BumpDamping : 1);
         var most = body.Mass / body.Wheels.Count * MostLift * (1 + Math.Max(0, -slide.Y));
         state.Load = load = Math.Clamp(load, 0, most);
 
@@ -199,24 +202,24 @@ internal static class WheelSolver
         var along = Vector3.Dot(slide, state.Forward);
         var across = Vector3.Dot(slide, state.Sideways);
         var (forwardGrip, sidewaysGrip) = (wheel.ForwardGrip, wheel.SidewaysGrip);
-        var slipX = state.BentForward / Math.Max(forwardGrip.BestSlip, 0.01f);
-        var slipY = state.BentSideways / Math.Max(sidewaysGrip.BestSlip, 0.01f);
-        var slip = MathF.Sqrt(slipX * slipX + slipY * slipY);
-        var holdX = Hold(forwardGrip, slip) * load;
-        var holdY = Hold(sidewaysGrip, slip) * load;
+        var slipForward = state.BentForward / Math.Max(forwardGrip.BestSlip, 0.01f);
+        var slipSideways = state.BentSideways / Math.Max(sidewaysGrip.BestSlip, 0.01f);
+        var slip = MathF.Sqrt(slipForward * slipForward + slipSideways * slipSideways);
+        var holdForward = Hold(forwardGrip, slip) * load;
+        var holdSideways = Hold(sidewaysGrip, slip) * load;
 
         var radius = state.Radius;
         var rolling = Math.Max(MathF.Abs(along), MathF.Abs(wheel.SpinSpeed * radius));
         var calm = Math.Clamp(1 - (rolling + MathF.Abs(across)) / RockingSpeed, 0, 1);
         var share = load / Math.Max(state.RestLoad, 1) * body.Mass / body.Wheels.Count;
-        var rockX = calm * MathF.Sqrt(holdX / SettlingForward * share);
-        var rockY = calm * MathF.Sqrt(holdY / SettlingSideways * share);
+        var rockForward = calm * MathF.Sqrt(holdForward / SettlingForward * share);
+        var rockSideways = calm * MathF.Sqrt(holdSideways / SettlingSideways * share);
 
         var bend = time / SettlingForward;
-        var relax = 1 + bend * (rolling + Math.Min(MathF.Abs(wheel.SpinSpeed * radius - along), FullSpin));
-        var grip = radius * holdX * bend / relax + radius * rockX;
+        var relax = 1 + bend * (rolling + Math.Min(MathF.Abs(wheel.SpinSpeed * radius - along), HalfSlipSpeed));
+        var grip = radius * holdForward * bend / relax + radius * rockForward;
         var weight = inertia / time + wheel.SpinDamping + grip * radius;
-        var target = (wheel.SpinSpeed * inertia / time + wheel.MotorTorque - radius * holdX * state.BentForward / relax + grip * along) / weight;
+        var target = (wheel.SpinSpeed * inertia / time + wheel.MotorTorque - radius * holdForward * state.BentForward / relax + grip * along) / weight;
         var drag = wheel.BrakeTorque;
         if (wheel.MotorTorque == 0 && rolling < CreepSpeed) drag += CreepDrag * load * radius;
         wheel.SpinSpeed = Brake(target, drag / weight);
@@ -226,8 +229,8 @@ internal static class WheelSolver
         bend = time / SettlingSideways;
         state.BentSideways = (state.BentSideways + across * bend) / (1 + bend * MathF.Sqrt(along * along + across * across));
 
-        var forward = Limit(holdX * state.BentForward + rockX * spinning, forwardGrip.Best * forwardGrip.Stiffness * load);
-        var sideways = Limit(-holdY * state.BentSideways - rockY * across, sidewaysGrip.Best * sidewaysGrip.Stiffness * load);
+        var forward = Limit(holdForward * state.BentForward + rockForward * spinning, forwardGrip.Best * forwardGrip.Stiffness * load);
+        var sideways = Limit(-holdSideways * state.BentSideways - rockSideways * across, sidewaysGrip.Best * sidewaysGrip.Stiffness * load);
 
         var push = (body.TyresHold ? state.Normal * load + state.Forward * forward + state.Sideways * sideways : state.Normal * load) * time;
         pushes += push;

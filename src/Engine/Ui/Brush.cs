@@ -3,7 +3,10 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Engine.Ui;
 
-/// <summary>One corner of what the painter draws. Lengths are in eighths of a pixel.</summary>
+/// <summary>
+/// One corner of what the painter draws. Its position is in pixels, or in units of the canvas where that hangs in the world; all other lengths are in
+/// eighths of those.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct Vertex
 {
@@ -12,7 +15,9 @@ internal struct Vertex
     public uint Color;
     public uint Edge;
     public short X, Y, HalfWidth, HalfHeight;
-    public short Radius, Border;
+    public short Radius;
+    /// <summary>Below 0 it is the width of a blurred edge.</summary>
+    public short Border;
     /// <summary>How light, dark and grey the control's state makes it, and where its colours come from.</summary>
     public uint Tone;
 }
@@ -47,7 +52,9 @@ public struct Fill
     /// <summary>Width of a blurred edge, for shadows and glows.</summary>
     public float Soft;
 
-    /// <summary>How much of the blurred picture behind shines through, 0 to 1. On a canvas in the world the box is plain.</summary>
+    /// <summary>
+    /// How much of the blurred picture behind shines through, 0 to 1. On a canvas in the world, and at the lowest detail, the box is plain.
+    /// </summary>
     public float Glass;
 
     internal readonly bool IsSeen => Top.A > 0 || Bottom.A > 0 || (Border > 0 && Edge.A > 0);
@@ -56,7 +63,7 @@ public struct Fill
 /// <summary>Records what a graphic draws, in units round the pivot of its rectangle.</summary>
 public sealed class Brush
 {
-    private const float Steps = 8;
+    private const float StepsPerPixel = 8;
 
     /// <summary>Colours come from a picture whose colours are multiplied by their opacity already.</summary>
     private const uint Ready = 0;
@@ -127,7 +134,7 @@ public sealed class Brush
     }
 
     /// <summary>A whole picture that cameras draw, whose colours are multiplied by their opacity already.</summary>
-    internal void Seen(Texture texture, Vector2 min, Vector2 max, in Fill fill) => Shape(texture, new Vector4(0, 0, 1, 1), min, max, fill, Ready);
+    internal void CameraPicture(Texture texture, Vector2 min, Vector2 max, in Fill fill) => Shape(texture, new Vector4(0, 0, 1, 1), min, max, fill, Ready);
 
     /// <summary>A part of a picture with hard edges, to be put beside other parts without a seam.</summary>
     internal void Piece(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, Color color)
@@ -215,7 +222,7 @@ public sealed class Brush
         var tint = Pack(isPicture ? Color.White.WithAlpha(color.A) : color);
         var page = picture.Page;
         var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
-        var corners = Take(page);
+        var corners = AddQuad(page);
         Set(ref corners[0], left, u0, v0, tint);
         Set(ref corners[1], left + x1 * picture.Width, u1, v0, tint);
         Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1, tint);
@@ -259,11 +266,11 @@ public sealed class Brush
 
     private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, uint source, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
     {
-        var corners = Take(texture);
+        var corners = AddQuad(texture);
         var look = new Vertex
         {
             Edge = Pack(fill.Edge),
-            // A half width of 0 tells the shader that there is no shape to cut out.
+            // A radius below 0 asks for hard edges. A half width of 0 tells the shader so: there is no shape to cut out.
             HalfWidth = fill.Radius < 0 ? (short)0 : Short(half.X),
             HalfHeight = Short(half.Y),
             Radius = Short(Math.Min(fill.Radius, Math.Min(half.X, half.Y))),
@@ -294,7 +301,8 @@ public sealed class Brush
         return vertex;
     }
 
-    private Span<Vertex> Take(Texture texture)
+    /// <summary>The four corners of a new quad, to be filled in.</summary>
+    private Span<Vertex> AddQuad(Texture texture)
     {
         if (Count + 4 > Vertices.Length) Array.Resize(ref Vertices, Vertices.Length * 2);
         var runs = graphic.RunCount;
@@ -314,5 +322,5 @@ public sealed class Brush
 
     private uint Pack(Color color) => color.WithAlpha(color.A * alpha).ToRgba();
 
-    private short Short(float units) => (short)Math.Clamp(units * Scale * Steps, short.MinValue, short.MaxValue);
+    private short Short(float units) => (short)Math.Clamp(units * Scale * StepsPerPixel, short.MinValue, short.MaxValue);
 }

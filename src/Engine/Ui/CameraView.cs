@@ -57,7 +57,7 @@ public sealed class CameraView : Graphic
     {
         if (picture is null || camera is null) return;
         var (left, low, width, height) = Rect.Local;
-        brush.Seen(picture, new Vector2(left, low), new Vector2(left + width, low + height), new Fill(Color) { Radius = radius });
+        brush.CameraPicture(picture, new Vector2(left, low), new Vector2(left + width, low + height), new Fill(Color) { Radius = radius });
     }
 
     // Gives the picture as many pixels as the window shows of it.

@@ -12,9 +12,9 @@ public sealed partial class Canvas
         public Graphic Graphic;
         public Rect Rect;
 
-        /// <summary>The place of its scope in their list.</summary>
+        /// <summary>The index of the nearest group or control that shades it; 0 for none.</summary>
         public int Scope;
-        /// <summary>The place of its clip in their list.</summary>
+        /// <summary>The index of the nearest mask that cuts it; 0 for none.</summary>
         public int Clip;
 
         /// <summary>The versions that were drawn. Where one has changed since, the graphic may have to be drawn anew.</summary>
@@ -31,7 +31,9 @@ public sealed partial class Canvas
 
         /// <summary>Where its new corners begin in the brush; -1 if it was not drawn in this frame.</summary>
         public int InBrush;
+        /// <summary>The corners of an upright box round its rectangle: in pixels on the screen, in units of the canvas in the world.</summary>
         public Vector2 Min, Max;
+        /// <summary>Whether any of it lay inside its clip when it was last drawn.</summary>
         public bool Seen;
     }
 
@@ -69,9 +71,11 @@ public sealed partial class Canvas
     private int scopeCount;
     private Clip[] clips = [];
     private int clipCount;
+    /// <summary>The list into which the corners are copied when they have to be laid out anew. Then it changes places with <see cref="Vertices"/>.</summary>
     private Vertex[] spare = [];
     private bool treeStale = true;
     private bool mustLayAnew;
+    /// <summary><see cref="Glyphs.Generation"/> and <see cref="Scale"/> when all was last drawn.</summary>
     private int generation;
     private float drawnScale;
 
@@ -91,6 +95,7 @@ public sealed partial class Canvas
     internal ReadOnlySpan<Item> Items => items.AsSpan(0, itemCount);
     internal ReadOnlySpan<Clip> Clips => clips.AsSpan(0, clipCount);
 
+    /// <summary>Adds the controls of this canvas that aren't faded out, from the lowest to the topmost.</summary>
     internal void CollectControls(List<Control> found)
     {
         for (var i = 1; i < scopeCount; i++)
@@ -99,10 +104,10 @@ public sealed partial class Canvas
 
     private void Refresh()
     {
-        var read = treeStale;
-        if (treeStale) ReadTree();
+        var isTreeNew = treeStale;
+        if (isTreeNew) ReadTree();
         RefreshScopes();
-        var clipsMoved = RefreshClips() || read;
+        var clipsMoved = RefreshClips() || isTreeNew;
         var redrawsAll = generation != Glyphs.Generation || drawnScale != Scale;
         (generation, drawnScale) = (Glyphs.Generation, Scale);
         var draws = Renderer.IsOn || DrawsWithoutWindow;
@@ -212,12 +217,12 @@ public sealed partial class Canvas
             Brush.Vertices.AsSpan(item.InBrush, item.Corners).CopyTo(Vertices.AsSpan(item.Start));
             Vertices.AsSpan(item.Start + item.Corners, item.Room - item.Corners).Clear();
             if (item.Room == 0) continue;
-            Upload(item.Start, item.Start + item.Room);
+            MarkFresh(item.Start, item.Start + item.Room);
         }
     }
 
-    // Ranges that nearly touch are joined. When nobody has fetched them for long, they become a single one.
-    private void Upload(int first, int end)
+    // Ranges that nearly touch are joined. When the painter has not uploaded them for long, they become a single one.
+    private void MarkFresh(int first, int end)
     {
         const int Near = 256;
         const int Most = 500;

@@ -60,7 +60,7 @@ public sealed partial class Canvas : Component, IWorldPanel
         }
     } = true;
 
-    /// <summary>Pixels that a unit covers; in the world, the fineness of its texts.</summary>
+    /// <summary>Pixels that a unit covers. For a canvas in the world only about so many, in steps: its texts are made for that size.</summary>
     public float Scale { get; private set; } = 1;
 
     public Rect Rect => rect;
@@ -106,7 +106,10 @@ public sealed partial class Canvas : Component, IWorldPanel
     Vector3 IWorldPanel.Center => Transform.Position;
     void IWorldPanel.Draw(in WorldPass pass) => CanvasPainter.Draw(this, Transform.World * pass.ViewProjection, pass.InScene);
 
-    /// <summary>From pixels of the window, measured from the bottom left, to this canvas; null where a ray misses it.</summary>
+    /// <summary>
+    /// Where a pixel of the window, counted from the bottom left, lies on this canvas. A canvas on the screen counts in the same pixels; one in the
+    /// world counts in its units, and gives null when the camera doesn't see its plane there.
+    /// </summary>
     public Vector2? FromScreen(Vector2 pixel)
     {
         if (!InWorld) return pixel;
@@ -121,7 +124,7 @@ public sealed partial class Canvas : Component, IWorldPanel
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>The other way: where a point of the canvas is seen, in pixels.</summary>
+    /// <summary>The pixel of the window at which a point is seen that <see cref="FromScreen"/> gave.</summary>
     internal Vector2 ToScreen(Vector2 point)
     {
         if (!InWorld || Camera.Main is not { } camera) return point;
@@ -129,7 +132,7 @@ public sealed partial class Canvas : Component, IWorldPanel
         return new Vector2(seen.X, seen.Y);
     }
 
-    /// <summary>Objects came, went, hid or changed order below this rectangle: the drawing order is read anew.</summary>
+    /// <summary>Objects or widgets came, went, hid or changed order at a rectangle or below it: its canvas reads the drawing order anew.</summary>
     internal static void TreeChanged(Rect changed)
     {
         if (changed.Canvas is { IsDestroyed: false } known)

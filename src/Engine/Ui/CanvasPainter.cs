@@ -21,8 +21,11 @@ internal static unsafe class CanvasPainter
         out vec2 pixel;
         out vec4 fill;
         out vec4 rim;
+        // From the middle of the shape, in pixels.
         out vec2 local;
+        // Half the width and height of the shape, the radius of its corners, and its border or, below 0, the width of its blurred edge.
         flat out vec4 box;
+        // How light, dark and grey it is, and above 0.5 a picture whose colours are not yet multiplied by their opacity.
         flat out vec4 look;
         #ifdef CLIPPED
         // A processor in place of a card reads a uniform anew for every pixel, number by number, but what comes from the corners only once.
@@ -143,6 +146,7 @@ internal static unsafe class CanvasPainter
     {
         public readonly GpuName Array = new(GpuKind.VertexArray);
         public readonly GpuName Corners = new(GpuKind.Buffer);
+        /// <summary>For how many corners there is room; 0 before the first use.</summary>
         public int Size;
     }
 

@@ -17,6 +17,7 @@ public sealed class ColorPicker : Control, IDraggable
     private float brightness = 1;
     /// <summary>The pointer was pressed on the bar of hues, and stays there while it drags.</summary>
     private bool onBar;
+    /// <summary>What was picked up, so that arrows mix it.</summary>
     private Part mixed;
 
     private enum Part { None, Shades, Hues }
@@ -35,7 +36,10 @@ public sealed class ColorPicker : Control, IDraggable
         }
     }
 
-    /// <summary>The player mixes hue and brightness, and the saturation stays as it is. A grey has none, and becomes a full colour.</summary>
+    /// <summary>
+    /// The player mixes hue and brightness, and the saturation stays as it is. A grey has none, and becomes a full colour. Arrows mix both on the
+    /// field, so Enter never picks up the bar.
+    /// </summary>
     public bool HoldsSaturation
     {
         get;
@@ -151,7 +155,8 @@ internal sealed class ColorLook : Graphic
 
     public ColorLook() => CatchesTouches = true;
 
-    /// <param name="mixesShades">The keys move the mark on the field, which has a ring then; <paramref name="mixesHues"/>: that on the bar.</param>
+    /// <param name="mixesShades">Arrows mix on the field: its mark has a ring, and so has that of the bar while the saturation is held.</param>
+    /// <param name="mixesHues">Arrows mix on the bar: its mark has a ring.</param>
     public void Set(float hue, float saturation, float brightness, bool holdsSaturation, bool mixesShades, bool mixesHues)
     {
         var wanted = (hue, saturation, brightness, holdsSaturation, mixesShades, mixesHues);

@@ -43,11 +43,13 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>Whether keyboard and gamepad can reach it.</summary>
     public virtual bool TakesFocus { get; set; } = true;
 
-    /// <summary>The line that the control shares with its caption: for arrows it fills all of that.</summary>
+    /// <summary>The row that the control shares with its caption, if any. Arrow keys find the control as if it filled that row.</summary>
     public Rect? Line { get; set; }
 
     /// <summary>A press began; it ends with <see cref="Released"/>, also when the control is disabled or hidden meanwhile.</summary>
     public Signal<Pointer?> Pressed { get; } = new();
+
+    /// <summary>Gets no pointer when the press ended because the control was disabled or hidden.</summary>
     public Signal<Pointer?> Released { get; } = new();
 
     /// <summary>The pointer came (true) or left.</summary>
@@ -75,6 +77,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     protected virtual void OnClick(Pointer pointer) => Activate();
 
+    /// <summary>Raises <see cref="Worked"/>, which plays a sound, unless this object or one above it has a <see cref="Hush"/>.</summary>
     protected void Answer(Feel feel)
     {
         if (Object.GetInParents<Hush>() is null) Worked?.Invoke(feel);
@@ -179,7 +182,7 @@ public sealed class Button : Control
         }
     }
 
-    /// <summary>Calls the listeners, also by code.</summary>
+    /// <summary>Calls the listeners as a click does, but without a sound.</summary>
     public void Click() => Clicked.Raise(this);
 
     protected internal override void Activate()

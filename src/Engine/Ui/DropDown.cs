@@ -84,8 +84,9 @@ public sealed class DropDown : Control
         var tall = Math.Min(options.Count, MostRows) * RowHeight + 16;
         // Below the field, or above it where the window ends.
         const float Gap = 6;
-        var below = corner.Y - canvasLow - Gap - tall >= 8;
-        var top = below ? corner.Y - canvasLow - Gap : Math.Min(corner.Y - canvasLow + height + Gap + tall, canvasHeight - 8);
+        const float Margin = 8;
+        var fitsBelow = corner.Y - canvasLow - Gap - tall >= Margin;
+        var top = fitsBelow ? corner.Y - canvasLow - Gap : Math.Min(corner.Y - canvasLow + height + Gap + tall, canvasHeight - Margin);
 
         Button? chosen = null;
         var rows = Kit.Column(0, 8);
@@ -105,7 +106,7 @@ public sealed class DropDown : Control
         var closer = touchArea.Object.Add<Button>(button => (button.GoesBack, button.ShowsState) = (true, false));
         closer.Clicked.Bind(_ => Close());
         list = touchArea.Object;
-        canvas.Holds(touchArea.Holds(view.Pin(Place.BottomLeft, Math.Min(corner.X - canvasLeft, canvasWidth - wide - 8), top - tall)));
+        canvas.Holds(touchArea.Holds(view.Pin(Place.BottomLeft, Math.Min(corner.X - canvasLeft, canvasWidth - wide - Margin), top - tall)));
         view.Rect.LayOutNow();
         if (chosen is null) return;
         view.Center(chosen.Rect, glide: false);

@@ -6,11 +6,13 @@ public static partial class Eyes
 {
     /// <summary>
     /// What can be read or pressed in a part of the window, and how much it matters that a tooltip leaves it free. The thing that the tooltip is
-    /// about matters most, then whatever stands in its row or beside the way back.
+    /// about matters most, then whatever has the same parent or stands beside a button that goes back. All places are pixels from the bottom left.
     /// </summary>
     internal static List<(Vector2 Min, Vector2 Max, float Worth)> Around(Rect about, Vector2 low, Vector2 high)
     {
-        const float Itself = 1000, Beside = 100, Words = 10, Surface = 1, Small = 80 * 80;
+        const float Itself = 1000, Beside = 100, Words = 10, Surface = 1;
+        // Square units up to which a button counts as much as words.
+        const float Small = 80 * 80;
         var found = new List<(Vector2, Vector2, float)>();
         foreach (var canvas in Canvas.All)
         {

@@ -110,7 +110,7 @@ public static partial class Eyes
         static int Layer(Transform thing) => Canvas.All.Index().First(canvas => thing.IsBelow(canvas.Item.Transform)).Index;
     }
 
-    /// <summary>The nearest thing with a ground of its own below a text.</summary>
+    /// <summary>The nearest panel, card or button on which a text stands.</summary>
     private static Rect? PanelOf(Label label)
     {
         for (var at = label.Transform.Parent; at is not null; at = at.Parent)

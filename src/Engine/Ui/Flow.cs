@@ -42,7 +42,7 @@ public sealed class Flow : Component
     /// <summary>Placing in the direction of the flow.</summary>
     public Align Along { get => along; set => Change(ref along, value); }
 
-    /// <summary>Placing across it.</summary>
+    /// <summary>Placing of each child across its row, column or line; in a grid, both ways within its cell.</summary>
     public Align Across { get => across; set => Change(ref across, value); }
 
     /// <summary>Columns of a grid; 0 takes as many as fit.</summary>
@@ -114,26 +114,26 @@ public sealed class Flow : Component
         var all = rect.Children;
         if (kind == FlowKind.Row)
         {
-            var (left, weight) = Rest(rect, inner, wide: true);
+            var (spare, weight) = SpareIn(rect, inner, isRow: true);
             // In a row that is too narrow, one child gives up all that is missing. If none gives way, those that grow shrink by their shares.
-            var narrowed = left < 0 ? FirstGivingWay(all) : null;
+            var narrowed = spare < 0 ? FirstGivingWay(all) : null;
             for (var i = 0; i < all.Count; i++)
             {
                 var child = all[i];
                 if (child.Free) continue;
-                child.GiveWidth(narrowed is null ? Share(child, child.NaturalWidth, left, weight, child.MinWidth)
-                    : child == narrowed ? Math.Max(child.MinWidth, child.NaturalWidth + left) : child.NaturalWidth);
+                child.GiveWidth(narrowed is null ? Share(child, child.NaturalWidth, spare, weight, child.MinWidth)
+                    : child == narrowed ? Math.Max(child.MinWidth, child.NaturalWidth + spare) : child.NaturalWidth);
             }
             return;
         }
-        var cellWidth = kind == FlowKind.Grid ? CellWidth(rect) : inner;
+        var room = kind == FlowKind.Grid ? CellWidth(rect) : inner;
         for (var i = 0; i < all.Count; i++)
         {
             var child = all[i];
             if (child.Free) continue;
             var stretched = kind == FlowKind.Grid || (kind == FlowKind.Column && across == Align.Stretch);
-            if (stretched && child.HugsWidth) child.GiveWidth(Math.Clamp(cellWidth, child.MinWidth, Math.Max(child.MinWidth, child.MaxWidth)));
-            else child.GiveWidth(child.HugsWidth ? Math.Max(child.MinWidth, Math.Min(cellWidth, child.NaturalWidth)) : child.NaturalWidth);
+            if (stretched && child.HugsWidth) child.GiveWidth(Math.Clamp(room, child.MinWidth, Math.Max(child.MinWidth, child.MaxWidth)));
+            else child.GiveWidth(child.HugsWidth ? Math.Max(child.MinWidth, Math.Min(room, child.NaturalWidth)) : child.NaturalWidth);
         }
     }
 
@@ -184,14 +184,14 @@ public sealed class Flow : Component
     private void LayColumn(Rect rect)
     {
         var inner = rect.Height - padding.Along;
-        var (left, weight) = Rest(rect, inner, wide: false);
+        var (spare, weight) = SpareIn(rect, inner, isRow: false);
         var all = rect.Children;
-        var y = padding.Top + (weight > 0 ? 0 : Offset(along, left));
+        var y = padding.Top + (weight > 0 ? 0 : Offset(along, spare));
         for (var i = 0; i < all.Count; i++)
         {
             var child = all[i];
             if (child.Free) continue;
-            child.GiveHeight(Share(child, child.NaturalHeight, left, weight, child.MinHeight));
+            child.GiveHeight(Share(child, child.NaturalHeight, spare, weight, child.MinHeight));
             child.PutAt(padding.Left + Offset(across, rect.Width - padding.Across - child.Width), y, rect);
             y += child.Height + spacing.Y;
         }
@@ -206,10 +206,10 @@ public sealed class Flow : Component
         var y = padding.Top;
         for (var first = 0; first < all.Count;)
         {
-            // One line of cells: as high as its highest child unless the cells have a height.
+            // One line of cells: as high as its highest child unless the cells have a height. Children outside the flow begin no new line.
             var end = first;
             var height = cell.Y;
-            for (var taken = 0; end < all.Count && taken < count; end++)
+            for (var taken = 0; end < all.Count && (taken < count || all[end].Free); end++)
             {
                 if (all[end].Free) continue;
                 if (cell.Y <= 0) height = Math.Max(height, all[end].NaturalHeight);
@@ -224,7 +224,7 @@ public sealed class Flow : Component
                 child.PutAt(x + Offset(across, width - child.Width), y + Offset(across, height - child.Height), rect);
                 x += width + spacing.X;
             }
-            if (height > 0 || end > first) y += height + spacing.Y;
+            y += height + spacing.Y;
             first = end;
         }
         return Math.Max(padding.Top, y - spacing.Y) + padding.Bottom;
@@ -285,10 +285,10 @@ public sealed class Flow : Component
         return Math.Max(0, (rect.Width - padding.Across - (count - 1) * spacing.X) / count);
     }
 
-    // The space that is left in the direction of the flow, and the sum of the children's shares in it.
-    private (float Left, float Weight) Rest(Rect rect, float inner, bool wide)
+    // The space that the children leave over in a row or column (below 0 if they need more than there is), and the sum of their shares in it.
+    private (float Spare, float Weight) SpareIn(Rect rect, float inner, bool isRow)
     {
-        var gap = wide ? spacing.X : spacing.Y;
+        var gap = isRow ? spacing.X : spacing.Y;
         var used = -gap;
         var weight = 0f;
         var all = rect.Children;
@@ -296,19 +296,19 @@ public sealed class Flow : Component
         {
             var child = all[i];
             if (child.Free) continue;
-            used += gap + (wide ? child.NaturalWidth : child.NaturalHeight);
+            used += gap + (isRow ? child.NaturalWidth : child.NaturalHeight);
             weight += child.Grow;
         }
         return (inner - used, weight);
     }
 
-    private static float Share(Rect child, float natural, float left, float weight, float least) =>
-        weight <= 0 || child.Grow <= 0 ? natural : Math.Max(least, natural + left * child.Grow / weight);
+    private static float Share(Rect child, float natural, float spare, float weight, float least) =>
+        weight <= 0 || child.Grow <= 0 ? natural : Math.Max(least, natural + spare * child.Grow / weight);
 
-    private static float Offset(Align align, float left) => align switch
+    private static float Offset(Align align, float spare) => align switch
     {
-        Align.Middle => left / 2,
-        Align.End => left,
+        Align.Middle => spare / 2,
+        Align.End => spare,
         _ => 0,
     };
 

@@ -31,7 +31,7 @@ public static partial class Focus
     /// <summary>The middle of a control, in pixels from the bottom left.</summary>
     public static Vector2 PlaceOf(Control control) => Bounds(control).Middle;
 
-    /// <summary>Every control that a player could press now.</summary>
+    /// <summary>Every control that a player could reach and press now without a mouse.</summary>
     public static IReadOnlyList<Control> All()
     {
         Collect();

@@ -65,6 +65,7 @@ public static partial class Focus
     /// <summary>Whether the next letter begins to write: a text field was reached without a mouse.</summary>
     public static bool AwaitsLetters => shows && Current is ITypes { IsTyping: false } and Control { IsUsable: true, Rect.Canvas.TakesFocus: true };
 
+    /// <summary>Gives the keys to a control, or to none. <see cref="Show"/> also shows the ring and scrolls to the control.</summary>
     public static void Set(Control? control)
     {
         if (ReferenceEquals(current, control)) return;
@@ -130,21 +131,27 @@ public static partial class Focus
     {
         Devices.KeyPressed += static stroke => Strokes.Add((stroke, ""));
         Devices.Typed += static (text, stroke) => Strokes.Add((stroke, text));
-        Loop.Add(Phase.Begin, Turn);
+        Loop.Add(Phase.Begin, HandleInput);
         Loop.Restarted += Forget;
         Scenes.Loaded += static _ => LetGo();
     }
 
+    /// <summary>A canvas takes no focus any more.</summary>
     internal static void Leave(Canvas canvas)
     {
         if (current?.Rect.Canvas == canvas) Set(null);
     }
 
+    /// <summary>A control was hidden, switched off or destroyed.</summary>
     internal static void Lost(Control control)
     {
         if (ReferenceEquals(current, control)) Set(null);
     }
 
+    /// <summary>
+    /// The mouse or a finger went down on a thing, or beside the interface (null). The ring disappears, and keys go to the pressed control if it takes
+    /// the focus.
+    /// </summary>
     internal static void PressedOn(SceneObject? thing)
     {
         shows = false;
@@ -172,7 +179,7 @@ public static partial class Focus
         shown.Follow(target);
     }
 
-    private static void Turn()
+    private static void HandleInput()
     {
         KeepInSight();
         if (Strokes.Count > 0) ScreenKeyboard.PutAway();
@@ -454,6 +461,7 @@ public static partial class Focus
         var offset = to.Middle - from.Middle;
         var ahead = Vector2.Dot(offset, way);
         var size = Vector2.Dot(Vector2.Abs(way), Vector2.Min(from.Half, to.Half));
+        // Behind, or so little ahead that the two stand side by side.
         if (ahead <= size * 0.5f + 1) return float.PositiveInfinity;
         var aside = MathF.Abs(Vector2.Dot(offset, across));
         var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
@@ -465,7 +473,7 @@ public static partial class Focus
         return elsewhere + gapAhead + gapAside * (gapAside > ahead ? 12 : 3) + aside * 0.1f + ahead * 0.05f;
     }
 
-    // Every control that a player could press now: shown, usable and not covered by something else.
+    // Finds every control that can take the focus now: shown, usable and not covered by something else.
     private static void Collect() => Collect(IsReachable);
 
     private static void Collect(Func<Control, bool> isWanted)

@@ -27,7 +27,7 @@ public sealed class Font
     /// <summary>Height of a capital, as a part of the size.</summary>
     internal const float Capital = 0.714f;
 
-    /// <summary>How high over the base line the eye sees the middle of this font.</summary>
+    /// <summary>How high over the base line the eye sees the middle of this font, as a part of the size.</summary>
     internal float Middle => middle ??= this == Icons ? -Outline(Icon.Settings, 1).Bounds.MidY : Capital / 2;
 
     /// <summary>Width of the widest digit, as a part of the size.</summary>
@@ -117,7 +117,8 @@ internal abstract class Letter(float advance)
         return made;
     }
 
-    /// <summary>The ink round the start of the base line, y down; draws it when there is a canvas.</summary>
+    /// <summary>Answers where the ink lies from the start of the base line, in pixels with y down. Draws it too when there is a canvas.</summary>
+    /// <param name="shift">The part of a pixel by which the letter stands farther right.</param>
     protected abstract SKRect Draw(SKCanvas? canvas, float size, float stroke, float blur, float shift);
 
     internal SKRect Draw(SKCanvas? canvas, Glyph glyph, float shift) => Draw(canvas, glyph.Size, glyph.Stroke, glyph.Blur, shift);

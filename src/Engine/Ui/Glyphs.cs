@@ -21,7 +21,8 @@ internal static class Glyphs
     private const int Room = 1;
 
     private static readonly List<GlyphPage> Pages = [];
-    private static SKBitmap? sheet;
+    /// <summary>Each glyph is drawn here first, and copied from here into its page.</summary>
+    private static SKBitmap? draft;
     private static SKCanvas? canvas;
 
     /// <summary>Grows when all pictures were thrown away because there were too many.</summary>
@@ -52,12 +53,12 @@ internal static class Glyphs
         var (width, height) = ((int)MathF.Ceiling(ink.Right) + Room - left, (int)MathF.Ceiling(ink.Bottom) + Room - top);
         if (ink.IsEmpty || width >= PageSize || height >= PageSize) return new GlyphPicture(White.Page, 0, 0, 0, 0, 0, 0, Generation);
 
-        if (sheet is null || sheet.Width < width || sheet.Height < height)
+        if (draft is null || draft.Width < width || draft.Height < height)
         {
             canvas?.Dispose();
-            sheet?.Dispose();
-            sheet = new SKBitmap(new SKImageInfo(Math.Max(256, width), Math.Max(256, height), SKColorType.Rgba8888, SKAlphaType.Premul));
-            canvas = new SKCanvas(sheet);
+            draft?.Dispose();
+            draft = new SKBitmap(new SKImageInfo(Math.Max(256, width), Math.Max(256, height), SKColorType.Rgba8888, SKAlphaType.Premul));
+            canvas = new SKCanvas(draft);
         }
         canvas!.Clear(SKColors.Transparent);
         canvas.Save();
@@ -67,9 +68,9 @@ internal static class Glyphs
         canvas.Flush();
 
         var (page, x, y) = Place(width, height);
-        var from = sheet.GetPixelSpan();
+        var from = draft.GetPixelSpan();
         for (var row = 0; row < height; row++)
-            from.Slice(row * sheet.RowBytes, width * 4).CopyTo(page.Pixels.AsSpan(((y + row) * PageSize + x) * 4));
+            from.Slice(row * draft.RowBytes, width * 4).CopyTo(page.Pixels.AsSpan(((y + row) * PageSize + x) * 4));
         page.Changed(x, y, width, height);
         return new GlyphPicture(page, x, y, width, height, left, -top, Generation);
     }

@@ -58,6 +58,7 @@ internal record struct Shade(float Alpha, float Light, float Dark, float Grey, f
     public static readonly Shade Plain = new(1, 0, 0, 0, 0, true, true);
 }
 
+/// <summary>A component that changes the <see cref="Shade"/> of its object and of everything below.</summary>
 internal interface IShades
 {
     Shade Apply(in Shade above);

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Ui;
 
 public enum FillWay { None, Right, Left, Up, Down, Radial }
 
-/// <summary>A picture or a plain shape: rounded, leaning, with a border, filled in part, stretched by its inner part or repeated.</summary>
+/// <summary>A picture or a plain shape. It can be rounded, lean, have a border, be filled in part, or stretch while its corners keep their size.</summary>
 public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;
@@ -127,9 +127,9 @@ public sealed class Image : Graphic, IContent
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;
             (min, max) = (min + room, max - room);
         }
-        // A picture whose corners keep their size is always drawn whole, whatever the amount.
+        // A picture whose corners keep their size is never cut: any amount above 0 shows it whole.
         if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
-        else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, Part(from, to), min, max, fill, start, 360 * amount);
+        else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, ToShares(from, to), min, max, fill, start, 360 * amount);
         else
         {
             var (wholeMin, size) = (min, max - min);
@@ -141,7 +141,8 @@ public sealed class Image : Graphic, IContent
         }
     }
 
-    private Vector4 Part(Vector2 from, Vector2 to)
+    // From pixels of the texture to shares of its size.
+    private Vector4 ToShares(Vector2 from, Vector2 to)
     {
         var texture = sprite!.Texture;
         return new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);

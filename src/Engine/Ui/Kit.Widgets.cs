@@ -331,7 +331,7 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
+    /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent, takes no room in its flow and catches no touches.</summary>
     public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
     /// <summary>For the arrow keys, the controls in this row count as being as wide as the whole row.</summary>
@@ -341,6 +341,6 @@ public static partial class Kit
         return row;
     }
 
-    /// <summary>Explains a widget when the mouse rests on it.</summary>
+    /// <summary>Explains a widget when the mouse rests on it or the focus has reached it.</summary>
     public static T Tip<T>(this T widget, string text) where T : Component => widget.And<T, Tooltip>(tip => tip.Text = text);
 }

@@ -20,14 +20,14 @@ public sealed partial class Label
         public bool Struck;
     }
 
-    /// <summary>First and End count marks, Start is a place in the text.</summary>
+    /// <summary>First and End count marks, Start is a place in the text. Baseline is measured down from the top of the first line.</summary>
     private record struct Line(int First, int End, int Start, float Width, float Height, float Baseline);
 
     private readonly List<Line> lines = [];
     private Mark[] marks = [];
     private int markCount;
-    private float widest;
-    private float tallness;
+    /// <summary>Width of the longest line and height of all lines together, before they shrink to fit.</summary>
+    private float widest, tallness;
     /// <summary>The width for which the lines were made; no number when they have to be made again.</summary>
     private float composedFor = float.NaN;
     private float drawnScale;
@@ -59,7 +59,7 @@ public sealed partial class Label
             Compose(wraps ? width : float.PositiveInfinity);
             var ink = overflow == Overflow.Dots ? MathF.Min(width, widest) : widest * Fit;
             var x = left + (width - ink) * (align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 });
-            var top = bottom + height - Above(Fit);
+            var top = bottom + height - RoomAbove(Fit);
             const float Capital = 0.72f;
             return (new Vector2(x, top - lines[^1].Baseline * Fit), new Vector2(x + ink, top + (size * Capital - lines[0].Baseline) * Fit));
         }
@@ -109,7 +109,7 @@ public sealed partial class Label
             var advance = (fixedDigits && code is >= '0' and <= '9' ? face.Digit : letter.Advance) * style.Size + spacing * size;
             if (x + advance > width + 0.01f && markCount > first && code != ' ')
             {
-                // Breaks the line at its last blank, or within a word that is longer than the line.
+                // Breaks the line at the last place where it may end, or within a word that is longer than the line.
                 if (breakAt <= first)
                 {
                     breakAt = markCount;
@@ -171,12 +171,13 @@ public sealed partial class Label
             drawnScale = scale;
             for (var i = 0; i < markCount; i++) marks[i].Glyph = null;
         }
-        var above = Above(fit);
-        if (shadow.A > 0) DrawLines(brush, left, bottom + height - above, fit, shadow, new Vector2(0, -size * 0.05f), outlineWidth, size * 0.06f);
-        if (outlineWidth > 0) DrawLines(brush, left, bottom + height - above, fit, outline, Vector2.Zero, outlineWidth, 0);
-        DrawLines(brush, left, bottom + height - above, fit, null, Vector2.Zero, 0, 0);
+        var top = bottom + height - RoomAbove(fit);
+        if (shadow.A > 0) DrawLines(brush, left, top, fit, shadow, new Vector2(0, -size * 0.05f), outlineWidth, blur: size * 0.06f);
+        if (outlineWidth > 0) DrawLines(brush, left, top, fit, outline, Vector2.Zero, outlineWidth, blur: 0);
+        DrawLines(brush, left, top, fit, single: null, Vector2.Zero, stroke: 0, blur: 0);
     }
 
+    /// <param name="single">The colour of all letters, for a shadow or outline; null draws each in its own.</param>
     private void DrawLines(Brush brush, float left, float top, float fit, Color? single, Vector2 shift, float stroke, float blur)
     {
         var width = Rect.Width;
@@ -203,14 +204,15 @@ public sealed partial class Label
             }
             if (dots >= 0)
             {
-                var start = end > line.First ? End(end - 1) : 0;
+                var start = end > line.First ? RightOf(end - 1) : 0;
                 brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), single ?? Color, isPicture: false);
             }
             if (dots >= 0 && l + 1 < lines.Count) break;
         }
     }
 
-    private float Above(float fit = 1) => (Rect.Height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
+    /// <summary>The free height above the first line; below 0 where the text is taller than its rectangle.</summary>
+    private float RoomAbove(float fit = 1) => (Rect.Height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
 
     /// <summary>Where a letter starts: from the left and top of the rectangle, at the middle of its line. Only for texts that stand at the left.</summary>
     internal Vector2 PlaceOf(int index)
@@ -226,14 +228,14 @@ public sealed partial class Label
                 x = marks[i].X;
                 break;
             }
-        return new Vector2(x, Above() + line.Baseline - size * font.Middle);
+        return new Vector2(x, RoomAbove() + line.Baseline - size * font.Middle);
     }
 
-    /// <summary>The letter nearest to a point measured from the left and top of the rectangle.</summary>
+    /// <summary>Where a press puts the caret: before the letter of this index. The point is measured from the left and top of the rectangle.</summary>
     internal int IndexAt(Vector2 point)
     {
         Compose(wraps ? Rect.Width : float.PositiveInfinity);
-        point.Y -= Above();
+        point.Y -= RoomAbove();
         var l = 0;
         while (l + 1 < lines.Count && point.Y > lines[l].Baseline - size * font.Middle + lines[l].Height / 2) l++;
         var line = lines[l];
@@ -248,16 +250,17 @@ public sealed partial class Label
     private int DotsAfter(int index, float width)
     {
         var line = lines[index];
-        var isLast = wraps && index + 1 < lines.Count && lines[index + 1].Baseline + size * 0.2f > Rect.Height + 1;
-        if (line.Width <= width + 0.5f && !isLast) return -1;
+        var hasNoRoomBelow = wraps && index + 1 < lines.Count && lines[index + 1].Baseline + size * 0.2f > Rect.Height + 1;
+        if (line.Width <= width + 0.5f && !hasNoRoomBelow) return -1;
         var room = width - font.Find('…').Advance * size;
         var end = line.End;
-        while (end > line.First && End(end - 1) > room) end--;
+        while (end > line.First && RightOf(end - 1) > room) end--;
         return end;
     }
 
-    private float End(int mark) => marks[mark].X + marks[mark].Letter.Advance * marks[mark].Size;
+    private float RightOf(int mark) => marks[mark].X + marks[mark].Letter.Advance * marks[mark].Size;
 
+    // The lines under and through a letter, up to the next one.
     private void Rule(Brush brush, in Mark mark, int index, int end, in Line line, Vector2 at, float fit, Color tint)
     {
         var next = index + 1 < line.End && index + 1 < end ? marks[index + 1].X : mark.X + mark.Letter.Advance * mark.Size;

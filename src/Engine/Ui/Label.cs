@@ -30,7 +30,7 @@ public sealed partial class Label : Graphic, IContent
     public float Size { get => size; set => Change(ref size, value); }
     public Align Align { get => align; set => Change(ref align, value); }
 
-    /// <summary>Start stands at the top.</summary>
+    /// <summary>Where the text stands between the top (Start) and the bottom (End) of its rectangle.</summary>
     public Align Upright { get => upright; set => Change(ref upright, value); }
     public bool Wraps { get => wraps; set => Change(ref wraps, value); }
     public Overflow Overflow { get => overflow; set => Change(ref overflow, value); }

@@ -63,7 +63,7 @@ public sealed class ListView<TRow> : Component where TRow : Component
 
     protected override void OnLateFrame()
     {
-        // One row more on each side, so that the focus can walk out of the view.
+        // One row more on each side, so that arrows can move the focus to it, which scrolls the list.
         var from = Math.Max(0, (int)MathF.Floor(View.Offset.Y / Step) - 1) * columns;
         var to = Math.Min(count, ((int)MathF.Ceiling((View.Offset.Y + View.Rect.Height) / Step) + 1) * columns);
         var width = (View.Content.Width - (columns - 1) * Gap) / columns;

@@ -46,6 +46,7 @@ public sealed class RollingNumber : Graphic, IContent
 
     public float? NaturalWidth => WidthOf(to);
 
+    /// <summary>Shows a number at once, without rolling.</summary>
     public void Jump(long value)
     {
         Show(value);
@@ -68,18 +69,20 @@ public sealed class RollingNumber : Graphic, IContent
         var (left, low, width, height) = Rect.Local;
         var x = left + (width - WidthOf(to)) * (Align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 }) + WidthOf(to);
         var y = low + height / 2 - Size * Font.Middle;
-        for (var i = 0; i < Math.Max(from.Length, rolls ? to.Length : 0) || i < to.Length; i++)
+        // From the last digit to the first.
+        for (var i = 0; i < Math.Max(from.Length, to.Length); i++)
         {
             var next = i < to.Length ? to[^(i + 1)] : ' ';
-            var last = rolls && i < from.Length ? from[^(i + 1)] : rolls ? ' ' : next;
+            var old = !rolls ? next : i < from.Length ? from[^(i + 1)] : ' ';
             // A digit that the new number no longer has keeps its width while it disappears.
-            x -= AdvanceOf(next == ' ' && last != ' ' && i >= to.Length ? last : next);
-            var done = last == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
+            x -= AdvanceOf(i >= to.Length && old != ' ' ? old : next);
+            var done = old == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
             done = Ease.OutCubic(done);
             Letter(next, (done - 1) * direction, done);
-            if (done < 1) Letter(last, done * direction, 1 - done);
+            if (done < 1) Letter(old, done * direction, 1 - done);
         }
 
+        // The shift goes from -1 (half a line lower) over 0 (in place) to 1.
         void Letter(char letter, float shift, float alpha)
         {
             if (letter == ' ') return;

@@ -10,9 +10,12 @@ public sealed class Pages : Control, IDraggable, IReveals
 
     private readonly List<Rect> pages = [];
     private readonly HandSpeed hand = new();
+    /// <summary>How far the pages are moved to the left, in units.</summary>
     private float offset;
     private bool isHeld;
     private int current;
+    /// <summary>The size of the view when the pages were last put into their places.</summary>
+    private Vector2 placedFor;
 
     /// <summary>Raised by every call of <see cref="GoTo"/> for an existing page, even the one already shown.</summary>
     public Signal<int> Paged { get; } = new();
@@ -76,6 +79,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         return true;
     }
 
+    // For the player's keys and drags: with a sound when the page changes.
     private void Turn(int page)
     {
         var before = current;
@@ -95,6 +99,7 @@ public sealed class Pages : Control, IDraggable, IReveals
     void IDraggable.Drag(Pointer pointer)
     {
         var move = -pointer.MoveIn(Rect).X;
+        // Beyond the first and last page they follow the finger less.
         var isBeyond = offset < 0 || offset > Math.Max(0, pages.Count - 1) * Step;
         offset += isBeyond ? move * 0.4f : move;
         hand.Add(new Vector2(move, 0));
@@ -128,8 +133,6 @@ public sealed class Pages : Control, IDraggable, IReveals
         offset = next;
         Place();
     }
-
-    private Vector2 placedFor;
 
     private float Wide => PageWidth > 0 ? PageWidth : Rect.Width;
     private float Step => Wide + Gap;

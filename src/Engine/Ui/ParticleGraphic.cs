@@ -19,6 +19,7 @@ public sealed class ParticleGraphic : Graphic
     /// <summary>Particles come from the whole rectangle, whatever its size.</summary>
     public bool ScaleShapeByRect { get; set; }
 
+    // Particles may fly over the whole screen.
     protected internal override float Overhang => 3000;
 
     protected override void OnWake()

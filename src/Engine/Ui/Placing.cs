@@ -47,7 +47,7 @@ public static class Placing
     /// <summary>Takes a share of the whole row, whatever its content: columns of the same weight are equally wide.</summary>
     public static T Share<T>(this T widget, float weight = 1) where T : Component => widget.Width(0).Grow(weight);
 
-    /// <summary>At least this wide, and as wide as its column.</summary>
+    /// <summary>At least this wide: as wide as its column, or elsewhere as its content.</summary>
     public static T AtLeast<T>(this T widget, float width) where T : Component
     {
         var rect = widget.RectOf();

@@ -66,6 +66,7 @@ public interface IWheelable
     bool Turn(Pointer pointer, Vector2 steps);
 }
 
+/// <summary>Hears when a drag ends over its object, wherever that drag began.</summary>
 public interface IDropTarget
 {
     void Drop(Pointer pointer);
@@ -111,7 +112,7 @@ public static class Pointers
     {
         // The devices are registered first, so that they have read their input before it is used here.
         RuntimeHelpers.RunClassConstructor(typeof(Devices).TypeHandle);
-        Loop.Add(Phase.Begin, Turn);
+        Loop.Add(Phase.Begin, HandleInput);
         Loop.Restarted += static () =>
         {
             Pressed.Clear();
@@ -151,7 +152,7 @@ public static class Pointers
     private static bool Inside(Vector2 point, Vector2 min, Vector2 max) =>
         point.X >= min.X && point.Y >= min.Y && point.X <= max.X && point.Y <= max.Y;
 
-    private static void Turn()
+    private static void HandleInput()
     {
         JustLeft.Clear();
         if (Canvas.All.Count == 0 && Pressed.Count == 0) return;

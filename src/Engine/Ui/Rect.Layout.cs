@@ -31,6 +31,7 @@ public sealed partial class Rect
     {
         get
         {
+            // A hidden object is not told which of its children are shown, so they are looked up each time.
             if (!childrenStale && Object.ActiveInTree) return children!;
             childrenStale = false;
             children ??= [];
@@ -94,9 +95,9 @@ public sealed partial class Rect
         Place();
     }
 
-    private float OwnWidth() => Stretches(0) ? (anchorMax.X - anchorMin.X) * (Above?.size.X ?? 0) + extra.X : NaturalWidth;
+    private float OwnWidth() => WidthStretches ? (anchorMax.X - anchorMin.X) * (Above?.size.X ?? 0) + extra.X : NaturalWidth;
 
-    private float OwnHeight() => Stretches(1) ? (anchorMax.Y - anchorMin.Y) * (Above?.size.Y ?? 0) + extra.Y : NaturalHeight;
+    private float OwnHeight() => HeightStretches ? (anchorMax.Y - anchorMin.Y) * (Above?.size.Y ?? 0) + extra.Y : NaturalHeight;
 
     /// <summary>The width that the rectangle would take by itself.</summary>
     internal float NaturalWidth

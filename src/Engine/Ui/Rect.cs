@@ -71,7 +71,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         get => size.X;
         set
         {
-            if (!hugsWidth && size.X == value && extra.X == value && !Stretches(0)) return;
+            if (!hugsWidth && size.X == value && extra.X == value && !WidthStretches) return;
             hugsWidth = false;
             extra.X = value - (anchorMax.X - anchorMin.X) * (Above?.size.X ?? 0);
             Resize(value, size.Y);
@@ -84,7 +84,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         get => size.Y;
         set
         {
-            if (!hugsHeight && size.Y == value && extra.Y == value && !Stretches(1)) return;
+            if (!hugsHeight && size.Y == value && extra.Y == value && !HeightStretches) return;
             hugsHeight = false;
             extra.Y = value - (anchorMax.Y - anchorMin.Y) * (Above?.size.Y ?? 0);
             Resize(size.X, value);
@@ -118,6 +118,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     /// <summary>The middle in the space of the object's transform.</summary>
     public Vector2 Middle => (new Vector2(0.5f) - pivot) * size;
 
+    /// <summary>The rectangle of the parent object, if it has one.</summary>
     public Rect? Above
     {
         get
@@ -163,7 +164,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         Changed();
     }
 
-    // No place equals it, so the position below the new parent is worked out when it is next needed.
+    // No place equals NaN, so the position below the new parent is worked out when it is next needed.
     void IHangs.PlaceKept() => placed = new Vector2(float.NaN);
 
     protected override void OnEnabled()
@@ -177,7 +178,9 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
 
     protected override void OnDisabled() => Canvas.TreeChanged(this);
 
-    private bool Stretches(int axis) => axis == 0 ? anchorMin.X != anchorMax.X : anchorMin.Y != anchorMax.Y;
+    // With its anchors apart, the rectangle grows and shrinks with its parent.
+    private bool WidthStretches => anchorMin.X != anchorMax.X;
+    private bool HeightStretches => anchorMin.Y != anchorMax.Y;
 
     private void Change<T>(ref T field, T value)
     {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Engine.Ui;
 
-/// <summary>Reads the tags in texts: color, size, alpha, b, u, s, br and sprite, in any letter case.</summary>
+/// <summary>Reads the tags in texts: color (or only its number, as in &lt;#FF8000&gt;), size, alpha, b, u, s, br and sprite, in any letter case.</summary>
 public static class RichText
 {
     /// <summary>How letters look at one point of a text; closing a tag goes back to what was before.</summary>

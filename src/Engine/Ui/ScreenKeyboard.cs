@@ -5,7 +5,7 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// A keyboard on the screen for players with a gamepad. It opens with a text field, writes into that field and closes with it. Its keys are buttons,
-/// so the cross and the stick walk over them as over every other screen.
+/// so the cross and the stick move the focus over them as on every other screen.
 /// </summary>
 public sealed class ScreenKeyboard : Component
 {
@@ -25,6 +25,7 @@ public sealed class ScreenKeyboard : Component
     private Component rows = null!;
     private Button shiftKey = null!, eraseKey = null!, signsKey = null!, languageKey = null!, spaceKey = null!, doneKey = null!;
     private Label count = null!;
+    /// <summary>The languages that suit the field, and the index of the one whose letters the keys have.</summary>
     private string[] languages = [];
     private int language;
     private bool showsSigns;
@@ -122,20 +123,23 @@ public sealed class ScreenKeyboard : Component
             Area(height: 4),
             rows = Column(Gap, name: "Letters"),
             Row(Gap).Holds(
-                signsKey = PlainKey("", () => Turn(!showsSigns, language), "Signs", 1.5f).Hidden(!Suits(Signs)),
-                languageKey = PlainKey("", () => Turn(false, (language + 1) % languages.Length), "Language", 1.5f).Hidden(languages.Length < 2),
-                spaceKey = SignKey(Icon.Blank, () => Write(' '), "Space", PadButton.North, 5).Disabled(!field.Allow(' ')),
+                signsKey = PlainKey("", () => ShowPage(!showsSigns, language), "Signs", 1.5f).Hidden(!Suits(Signs)),
+                languageKey = PlainKey("", () => ShowPage(signs: false, (language + 1) % languages.Length), "Language", 1.5f).Hidden(languages.Length < 2),
+                spaceKey = SignKey(Icon.Blank, () => Write(' '), "Space", PadButton.North, 5).Disabled(!field.CanHold(' ')),
                 field.HasLines ? SignKey(Icon.Return, () => Write('\n'), "New line") : null,
                 doneKey = Main(SignKey(Icon.Check, Finish, "Done", PadButton.Start, 2)))));
         field.SecondLook = look;
-        Turn(false, 0);
+        ShowPage(signs: false, next: 0);
     }
 
-    private bool Suits(string page) => AllLetters.Value[page].Any(row => row.Any(letter => !char.IsDigit(letter) && field.Allow(letter)));
+    /// <summary>Whether the field takes any sign of this page besides digits.</summary>
+    private bool Suits(string page) => AllLetters.Value[page].Any(row => row.Any(letter => !char.IsDigit(letter) && field.CanHold(letter)));
 
-    private void Turn(bool signs, int to)
+    /// <summary>Makes the keys anew, with signs or with the letters of a language.</summary>
+    /// <param name="next">The index of the language. While signs are shown, it is the one that follows them.</param>
+    private void ShowPage(bool signs, int next)
     {
-        (showsSigns, language, shift) = (signs, to, Shift.Off);
+        (showsSigns, language, shift) = (signs, next, Shift.Off);
         keys.Clear();
         rows.Object.DestroyChildren();
         shiftKey = SignKey(Icon.Shift, () => Show(shift == Shift.On ? Shift.Off : shift + 1), "Shift", weight: 1.5f).Disabled(signs);
@@ -153,6 +157,7 @@ public sealed class ScreenKeyboard : Component
         string Sample(int of) => string.Concat(AllLetters.Value[languages[of]].SelectMany(static row => row).Where(char.IsLetter).Order().Take(3));
     }
 
+    /// <summary>Sets the shift key, and writes the keys and the count of letters anew.</summary>
     private void Show(Shift next)
     {
         shift = next;
@@ -166,7 +171,7 @@ public sealed class ScreenKeyboard : Component
 
     private Button LetterKey(char letter)
     {
-        var key = PlainKey(letter.ToString(), () => Write(Shifted(letter))).Disabled(!field.Allow(letter));
+        var key = PlainKey(letter.ToString(), () => Write(Shifted(letter))).Disabled(!field.CanHold(letter));
         keys.Add((key, letter));
         return key;
     }

@@ -105,8 +105,8 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     internal bool HasMore(Vector2 way)
     {
         var place = isGliding ? goal : offset;
-        var left = way.X > 0 || way.Y < 0 ? Range - place : place;
-        return Vector2.Dot(Vector2.Abs(way), left) > Theme.Touch;
+        var hidden = way.X > 0 || way.Y < 0 ? Range - place : place;
+        return Vector2.Dot(Vector2.Abs(way), hidden) > Theme.Touch;
     }
 
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
@@ -223,6 +223,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         mask.Fade = new Edges(before.X, before.Y, after.X, after.Y);
     }
 
+    // The middle of a part of the content, right and down from the content's top left, and half its size.
     private (Vector2 Middle, Vector2 Half) PlaceOf(Rect part)
     {
         Content.LayOutNow();
@@ -253,6 +254,7 @@ public sealed class PageTurner : Control
 public sealed class ScrollBar : Graphic, IDraggable, IPressable
 {
     private const float Shortest = 48;
+    /// <summary>Where the handle begins, from the left or top of the bar, and how long it is. It has no length when all is in sight.</summary>
     private (float From, float Length, bool Held) shown;
     private bool isHeld;
 

@@ -115,6 +115,7 @@ public sealed class RangeSlider : Control, IDraggable
     private float min;
     private float max = 1;
     private (float Low, float High) value = (0, 1);
+    /// <summary>Drags and arrow keys move the upper handle, otherwise the lower one.</summary>
     private bool movesHigh;
 
     public Signal<(float Low, float High)> Changed { get; } = new();
@@ -216,7 +217,10 @@ internal sealed class SliderLook : Graphic
 
     public SliderLook() => CatchesTouches = true;
 
-    /// <summary>Where the handles stand, from 0 to 1, and the stops between the ends.</summary>
+    /// <summary>
+    /// The filled part of the track, from 0 to 1, and into how many steps its stops divide the track; 0 for none. A handle stands at the end of that
+    /// part, and with two knobs also at its beginning.
+    /// </summary>
     public (float From, float To, int Stops, bool HasTwoKnobs) Shown { get; private set; }
 
     public static float FractionAt(Pointer pointer, Rect rect)
@@ -240,7 +244,7 @@ internal sealed class SliderLook : Graphic
         var length = width - Handle;
         Bar(start, start + length, Theme.Ink, Theme.Line);
         Bar(start + length * Shown.From, start + length * Shown.To, Theme.Accent, Theme.Accent);
-        for (var i = 0; i <= Shown.Stops && Shown.Stops <= MostStops; i++)
+        for (var i = 0; Shown.Stops is > 0 and <= MostStops && i <= Shown.Stops; i++)
         {
             var x = start + length * i / Shown.Stops;
             var isIn = i >= Shown.From * Shown.Stops && i <= Shown.To * Shown.Stops;

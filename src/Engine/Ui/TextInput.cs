@@ -3,7 +3,7 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Engine.Ui;
 
-/// <summary>A line or several of typed text, with caret, selection and clipboard. What is typed is always shown as it is.</summary>
+/// <summary>A field for typed text of one line or several, with caret, selection and clipboard. Tags in the text are shown as typed.</summary>
 public sealed class TextInput : Control, IDraggable, ITypes
 {
     // Seconds within which a second press selects the word.
@@ -130,7 +130,8 @@ public sealed class TextInput : Control, IDraggable, ITypes
         if (isDone) StopTyping();
     }
 
-    internal bool Allow(char letter) => (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
+    /// <summary>Whether this letter may stand in the field.</summary>
+    internal bool CanHold(char letter) => (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
 
     public void Select(int start, int end)
     {
@@ -158,13 +159,14 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     protected override void OnPress(Pointer pointer)
     {
-        var selects = OffersText && !isTyping;
+        // TakeKeys selects the whole text.
+        var keepsAllSelected = OffersText && !isTyping;
         TakeKeys();
         pressedPlace = IndexAt(pointer);
         var isSecond = Clock.RealTime - pressedAt < DoublePress;
         pressedAt = Clock.RealTime;
         if (isSecond) Select(WordStart(pressedPlace), WordEnd(pressedPlace));
-        else if (!selects) Select(pressedPlace, pressedPlace);
+        else if (!keepsAllSelected) Select(pressedPlace, pressedPlace);
     }
 
     void IDraggable.BeginDrag(Pointer pointer) { }
@@ -197,7 +199,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
         }
         switch (key)
         {
-            case Key.Tab or Key.Up or Key.Down when !HasLines || key == Key.Tab:
+            // These move the focus.
+            case Key.Tab:
+            case Key.Up or Key.Down when !HasLines:
                 return false;
             case Key.Left:
                 Move(HasSelection && !selects ? Selection.Start : isCommand ? WordStart(caret) : Step(caret, -1), selects);
@@ -230,11 +234,11 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 Submit();
                 break;
             case Key.Escape:
-                var hasTyped = text != before && !KeepsText;
-                if (hasTyped) Set(before, loud: true);
+                var takesBack = text != before && !KeepsText;
+                if (takesBack) Set(before, loud: true);
                 StopTyping();
-                // When there was nothing to take back, Escape is left for the screen, which goes back.
-                return hasTyped;
+                // When no text was taken back, Escape is left for the screen, which goes back.
+                return takesBack;
             case Key.A when isCommand:
                 Select(0, text.Length);
                 break;
@@ -292,8 +296,8 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private string Clean(string piece)
     {
         var isClean = true;
-        foreach (var letter in piece) isClean &= Allow(letter);
-        return isClean ? piece : string.Concat(piece.Where(Allow));
+        foreach (var letter in piece) isClean &= CanHold(letter);
+        return isClean ? piece : string.Concat(piece.Where(CanHold));
     }
 
     private static string Cut(string value, int letters)

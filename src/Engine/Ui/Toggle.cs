@@ -19,7 +19,7 @@ public class Toggle : Control
         {
             if (isOn == value) return;
             SetSilently(value);
-            if (value) Above?.Chosen(this);
+            if (value) Group?.Chosen(this);
             Changed.Raise(value);
         }
     }
@@ -30,7 +30,7 @@ public class Toggle : Control
     /// <summary>Draws the state; called with every step of the change.</summary>
     public Action<float>? Look { get; set; }
 
-    private ToggleGroup? Above => Object.GetInParents<ToggleGroup>();
+    private ToggleGroup? Group => Object.GetInParents<ToggleGroup>();
 
     /// <summary>Changes the value and its look and tells nobody.</summary>
     /// <param name="atOnce">Without a glide.</param>
@@ -51,7 +51,8 @@ public class Toggle : Control
 
     protected internal override void Activate()
     {
-        if (isOn && Above is not null) return;
+        // In a group the player chooses another toggle instead of switching this one off.
+        if (isOn && Group is not null) return;
         Value = !isOn;
         Answer(Feel.Choose);
     }
@@ -68,7 +69,7 @@ public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>A toggle was chosen. Not raised when the code switches all of them off.</summary>
+    /// <summary>The toggle of this index was chosen. Not raised when the code switches all of them off.</summary>
     public Signal<int> Changed { get; } = new();
 
     /// <summary>The index of the chosen toggle; -1 when all are off.</summary>

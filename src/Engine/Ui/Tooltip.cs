@@ -7,18 +7,18 @@ public sealed class Tooltip : Component, IHoverable
 {
     // Seconds until the panel opens, and those for which it stays when it was opened by Tell.
     private const double Wait = 0.45, Reading = 3;
-    // When the mouse came to rest or the focus arrived, and when the panel closes by itself; endless if never.
+    // When the mouse or the focus reached the object, and when the panel closes by itself; infinite if never.
     private double since = double.PositiveInfinity;
     private double until = double.PositiveInfinity;
     private SceneObject? panel;
 
-    // It closes when the focus leaves the object, or when the player takes up another device.
+    // The panel closes when the focus comes or leaves, or when the player takes up another device.
     private bool wasFocused;
     private DeviceKind shownTo;
 
     public string Text { get; set; } = "";
 
-    /// <summary>The panel stands at the end of the object's row, so that the names of all signs in a row appear in the same place.</summary>
+    /// <summary>The panel stands at the end of the object's row, so that the names of all icons in a row appear in the same place.</summary>
     public bool EndsRow { get; set; }
 
     private bool IsFocused => Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
@@ -88,7 +88,7 @@ public sealed class Tooltip : Component, IHoverable
             var (rowMiddle, rowHalf) = Focus.Bounds(about.Transform.Parent!.Object.Get<Rect>()!);
             return Vector2.Clamp(new Vector2((rowMiddle + rowHalf).X / canvas.Scale + 2 * Gap, (low.Y + high.Y - size.Y) / 2), new Vector2(Gap), most);
         }
-        var start = StartOfSigns(about) / canvas.Scale;
+        var start = StartOfIcons(about) / canvas.Scale;
         var near = Eyes.Around(about, (low with { X = start } - size - new Vector2(5 * Gap)) * canvas.Scale, (high + size + new Vector2(5 * Gap)) * canvas.Scale);
         var (best, least) = (Vector2.Zero, float.PositiveInfinity);
         foreach (var away in (ReadOnlySpan<float>)[Gap, Gap / 2, 2 * Gap, 4 * Gap])
@@ -101,7 +101,7 @@ public sealed class Tooltip : Component, IHoverable
             Try(new Vector2(high.X + away, (low.Y + high.Y - size.Y) / 2), away);
             Try(new Vector2(low.X - away - size.X, (low.Y + high.Y - size.Y) / 2), away);
         }
-        // Where nothing near is free, the panel stands before the first in the row of signs.
+        // Where nothing near is free, the panel stands before the first icon of the row.
         Try(new Vector2(start - 2 * Gap - size.X, (low.Y + high.Y - size.Y) / 2), low.X - start + Gap);
         return best;
 
@@ -118,14 +118,15 @@ public sealed class Tooltip : Component, IHoverable
         }
     }
 
-    private static float StartOfSigns(Rect about)
+    /// <summary>The left edge of the icons that stand side by side with this one.</summary>
+    private static float StartOfIcons(Rect about)
     {
         var start = about;
         for (var i = about.Transform.SiblingIndex - 1; i >= 0; i--)
         {
             var before = about.Transform.Parent!.Child(i).Object;
             if (!before.Active) continue;
-            // The signs end where there is a gap.
+            // An empty widget is a gap: what stands before it belongs to other icons.
             if (before.FirstInChildren<Graphic>() is null) break;
             start = before.Get<Rect>()!;
         }

@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-/// <summary>A test that the server sets up. A group's number is the index of its weight.</summary>
+/// <summary>A test that shows each group of players something else. A group's number is the index of its weight, its share of all players.</summary>
 public sealed record ABTest(string id, float[]? weights);
 
 /// <summary>Which group of each test the player belongs to. It is drawn when first asked for, and stays with his account.</summary>

@@ -12,7 +12,7 @@ public sealed class CarryField : Component
     private Label fault = null!;
     private Action taken = null!;
 
-    /// <param name="text">The key of what stands over the field.</param>
+    /// <param name="text">The key of the text over the field.</param>
     /// <param name="taken">Called once the account of the code is this computer's game account.</param>
     public static CarryField Make(string text, Action taken)
     {

@@ -53,12 +53,12 @@ public static class Deal
     public static async Task<T> Told<T>(this Task<T> asked) where T : Reply
     {
         var reply = await asked.WithSign();
-        Explain(reply);
+        TellFailure(reply);
         return reply;
     }
 
     /// <summary>Tells the player why a request failed, if it did: for callers that have shown a waiting sign of their own.</summary>
-    public static void Explain(Reply reply)
+    public static void TellFailure(Reply reply)
     {
         if (reply.Error is { } error) Refuse(error);
     }

@@ -26,9 +26,10 @@ public sealed class Earnings : PlayerState<Earnings>
     private Task sending = Task.CompletedTask;
     private IDisposable? nextTry;
 
-    /// <summary>A currency, points for the season's event, or (the default) experience. <see cref="Currency.EP"/> is the race pass's.</summary>
+    /// <summary>A currency, points for the season's event, or experience. <see cref="Currency.EP"/> is the race pass's.</summary>
     private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
     {
+        public static readonly Kind Experience = new(null);
         public static readonly Kind EventPoints = new(null, IsForEvent: true);
     }
 
@@ -41,10 +42,12 @@ public sealed class Earnings : PlayerState<Earnings>
 
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
-    public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
-    /// <summary>At the last try, some of it got no answer from the server.</summary>
+    /// <summary>At the last try, the server did not answer to some of what waits.</summary>
     public bool IsLate { get; private set; }
-    public int Experience => waiting.GetValueOrDefault(default);
+
+    /// <summary>How much of a currency waits.</summary>
+    public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
+    public int Experience => waiting.GetValueOrDefault(Kind.Experience);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
 
@@ -64,7 +67,7 @@ public sealed class Earnings : PlayerState<Earnings>
 
     public void AddEventPoints(int amount) => Add(Kind.EventPoints, amount);
 
-    public void AddExperience(int amount) => Add(default(Kind), amount);
+    public void AddExperience(int amount) => Add(Kind.Experience, amount);
 
     /// <summary>Sends all that waits, also what comes while it sends. What does not arrive goes on waiting, and is sent again after a while.</summary>
     public Task Send()

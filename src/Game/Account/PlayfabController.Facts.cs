@@ -11,6 +11,7 @@ public partial class PlayfabController
 {
     /// <summary>Once a second while an offer of car packs runs: the time left.</summary>
     public event Action<ChangeType, TimeSpan>? CarPackTimerChanged;
+    /// <summary>An offer of car packs has run out.</summary>
     public event Action? CarPackInShopUpdate;
     /// <summary>The tuning of a car that is new, or was not shown before, has arrived.</summary>
     public event Action<string, CarInstanceTuning>? OnUserCarDataAdded;

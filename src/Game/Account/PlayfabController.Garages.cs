@@ -6,6 +6,7 @@ namespace Orvo.Game.Account;
 
 /// <summary>A player's garage that this computer can open.</summary>
 /// <param name="IsLinked">A game account opens it, and not this installation alone.</param>
+/// <param name="Secrets">All that this computer can open it with, the game account's first.</param>
 public sealed record KeptGarage(string Player, string? Name, bool IsLinked, string[] Secrets)
 {
     public bool IsOpen => Player == Identity.Now.Id;
@@ -22,15 +23,15 @@ public partial class PlayfabController
     {
         var secrets = await Secrets();
         var all = secrets.All;
-        return [.. all.Zip(await Backend.FindAccounts(all))
-            .Where(static way => way.Second is not null)
-            .GroupBy(static way => way.Second!.PlayerId)
+        return [.. all.Zip(await Backend.FindAccounts(all), static (secret, account) => (Secret: secret, Account: account))
+            .Where(static way => way.Account is not null)
+            .GroupBy(static way => way.Account!.PlayerId)
             .Select(ways =>
             {
                 // Of two secrets for the same garage the game account's comes first: only that one can be taken to another computer.
-                var best = ways.OrderByDescending(static way => way.Second!.IsPlatform).ToList();
-                var (_, account) = best[0];
-                return new KeptGarage(account!.PlayerId, account.DisplayName, account.IsPlatform, [.. best.Select(static way => way.First)]);
+                var sorted = ways.OrderByDescending(static way => way.Account!.IsPlatform).ToList();
+                var account = sorted[0].Account!;
+                return new KeptGarage(account.PlayerId, account.DisplayName, account.IsPlatform, [.. sorted.Select(static way => way.Secret)]);
             })
             .OrderByDescending(static garage => garage.IsOpen)];
     }
@@ -54,6 +55,7 @@ public partial class PlayfabController
             if (await Insist("Another garage", () => Find(secret)) is not { } account) continue;
             secrets.Use(secret, account.IsPlatform);
             await Enter(account.IsPlatform);
+            // The player is at the start menu, which signs in by itself only when it opens.
             await SignInOnce(account.IsPlatform);
             return;
         }

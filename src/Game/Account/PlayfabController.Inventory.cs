@@ -18,7 +18,7 @@ public partial class PlayfabController
     /// <summary>A free card has changed on the server: repaired, or under repair.</summary>
     public static void UpdateItemInInventory(ItemInstance item) => Update(Inventory.Now.Cards, item);
 
-    /// <summary>The same for a card that lies on a car.</summary>
+    /// <summary>A card that lies on a car has changed on the server.</summary>
     public static void UpdateItemInCharacterInventory(ItemInstance item, string carId)
     {
         if (CarPark.Now.Cars.TryGetValue(carId, out var car)) Update(car.carInstalledCards, item);
@@ -43,7 +43,7 @@ public partial class PlayfabController
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);
         var reply = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
-        Deal.Explain(reply);
+        Deal.TellFailure(reply);
         if (!reply) return false;
         inventory.History.Add(rarity.ToString());
         inventory.OpenChest([.. reply.Data.Select(static item => item.GetItemSettings()).OfType<ItemSettings>()]);

@@ -96,7 +96,7 @@ public partial class PlayfabController
             await Ask();
         }
 
-        async Task Ask() => await Backend.Link(await Way(isPlatform), await Way(!isPlatform));
+        async Task Ask() => await Backend.Link(account: await Way(isPlatform), own: await Way(!isPlatform));
     }
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(Texts(key));

@@ -63,7 +63,7 @@ public partial class PlayfabController
         ("ClanData", GetClanData),
     ];
 
-    /// <summary>Loads all steps, or loads them afresh.</summary>
+    /// <summary>Loads everything about the player.</summary>
     public async Task GetData()
     {
         var player = Identity.Now;

@@ -83,6 +83,6 @@ public partial class PlayfabController
         room.LocalPlayer.SetProperties(new() { [PlayerKey] = player.DisplayName, ["ping"] = room.Ping });
     }
 
-    /// <summary>Reads something afresh for a screen. When it fails, the player is told, and what was known stays.</summary>
+    /// <summary>Reads something afresh. A failure goes to <see cref="OnPlayfabError"/>, and what was known stays.</summary>
     public Task Refresh(Func<Task> read) => Try(read);
 }

@@ -152,7 +152,8 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        // The new session has asked for nothing yet, so a drive of an older one still goes on: elsewhere, unless it is this computer's last session.
+        // The player's older session may still be driving, since the new one has asked for nothing yet. It does so at another computer, unless it is the
+        // last session of this one.
         var isAtStart = Identity.Now.Id is null && StartScreen is not null;
         if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
         else OnSuccessfullLoginToPlayfab(answer);

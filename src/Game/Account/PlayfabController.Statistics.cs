@@ -8,7 +8,8 @@ namespace Orvo.Game.Account;
 public partial class PlayfabController
 {
     private const string WatchedVideosKey = "WatchedVideoData";
-    private static readonly int[] ToldRaces = [10, 20, 50, 100];
+    /// <summary>The makers of the game hear when a player has driven so many races.</summary>
+    private static readonly int[] ReportedRaceCounts = [10, 20, 50, 100];
 
     public async Task GetPlayerStatistics() => Social.Now.Statistics = await Backend.GetStatistics(StatKeyExtensions.Names);
 
@@ -22,7 +23,7 @@ public partial class PlayfabController
     /// <summary>0 for what was never counted, and while no statistics are loaded.</summary>
     public static int GetPlayerStatisticsByKey(string name) => TryGetStatistic(name, out var value) ? value : 0;
 
-    /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
+    /// <summary>Adds to a statistic at the server, and then to the one known here. Nothing counts while the player races against the game's own drivers.</summary>
     public static void UpdatePlayerStatistics(string name, int value)
     {
         if (GameRun.AgainstBots) return;
@@ -91,6 +92,6 @@ public partial class PlayfabController
         var total = value + (index < 0 ? 0 : known[index].Value);
         if (index < 0) known.Add(new StatisticValue(name, total));
         else known[index] = known[index] with { Value = total };
-        if (name == StatKeyExtensions.Races && ToldRaces.Contains(total)) ReportAppMetricaEvent("Funnel", "TotalRaces", total);
+        if (name == StatKeyExtensions.Races && ReportedRaceCounts.Contains(total)) ReportAppMetricaEvent("Funnel", "TotalRaces", total);
     }
 }

@@ -38,7 +38,9 @@ public partial class PlayfabController
         if (await ServerApi.VIP.UpdateVIP(forTask: true).Told() is { Success: true } vip) passes.Vip = vip.Data;
     }
 
-    /// <summary>Counts for the tasks what the player had done before he was given them, such as buying a car or reaching a level.</summary>
+    /// <summary>
+    /// Counts for the tasks what the player's state shows, such as his cars and levels: also what he had reached before he was given the task.
+    /// </summary>
     public static void CountPastFeats()
     {
         if (Identity.Now.HasName) Journal.Reach(Feat.OwnName, 1);

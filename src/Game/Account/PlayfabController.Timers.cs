@@ -31,7 +31,7 @@ public partial class PlayfabController
     /// <summary>VIP time may end in the middle of a drive.</summary>
     private IEnumerator VipTimer() => ServerDate.Follow(static () => Passes.Now.VipEnd, GetVipStatus);
 
-    /// <summary>The offers that this computer keeps. One timer counts them all down.</summary>
+    /// <summary>Reads the offers of car packs that this computer keeps. One timer counts them all down.</summary>
     public Task GetChangingPackData()
     {
         Catalogue.Now.ChangingPacks = Store.Main.Get<List<ChangeCarPackData>>(PacksKey) ?? [];

@@ -148,6 +148,7 @@ public partial class PlayfabController
         return await ask();
     });
 
+    /// <summary>Fills what the server's entry leaves out from the game's own settings.</summary>
     private static GameTypeSettings Complete(GameTypeSettings settings)
     {
         if (OrvoSettings.Instance.gameTypeSettings.Find(known => known.gameType == settings.gameType) is { } known) settings.Merge(known);

@@ -10,14 +10,14 @@ public partial class PlayfabController
     public Task StartSaveOilAndTiresEn(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE) =>
         Finish(SaveOilAndTires(carIDIE, oilLevelIE, tiresConditionIE, totalKmIE));
 
-    private async Task SaveOilAndTires(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE)
+    private async Task SaveOilAndTires(string carId, float oil, float tires, float distance)
     {
-        if (!CarPark.Now.Cars.TryGetValue(carIDIE, out var car)) return;
-        if ((await ServerApi.Cars.ReduceOil(carIDIE, oilLevelIE)).Success) car.oil = oilLevelIE;
+        if (!CarPark.Now.Cars.TryGetValue(carId, out var car)) return;
+        if ((await ServerApi.Cars.ReduceOil(carId, oil)).Success) car.oil = oil;
         await Rest();
-        if ((await ServerApi.Cars.ReduceTires(carIDIE, tiresConditionIE)).Success) car.tires = tiresConditionIE;
+        if ((await ServerApi.Cars.ReduceTires(carId, tires)).Success) car.tires = tires;
         await Rest();
-        if (await ServerApi.Cars.AddOdometer(carIDIE, totalKmIE) is { Success: true, Data: var total }) car.odometer = total;
+        if (await ServerApi.Cars.AddOdometer(carId, distance) is { Success: true, Data: var total }) car.odometer = total;
 
         Task Rest() => isEnding ? Task.CompletedTask : Pause(1);
     }

@@ -22,7 +22,7 @@ public static class WayOut
         if (OnlineServices.CountGuests() == 0) return false;
         if (isAsking) return Clock.RealTime - askedAt < DoublePress;
         (isAsking, askedAt) = (true, Clock.RealTime);
-        AskForFriends().ByItself("The way out");
+        AskAboutGuests().ByItself("The way out");
         return true;
     }
 
@@ -32,7 +32,7 @@ public static class WayOut
         if (await Deal.Agrees(asker, Question(OnlineServices.CountGuests()))) App.Quit();
     }
 
-    private static async Task AskForFriends()
+    private static async Task AskAboutGuests()
     {
         try
         {

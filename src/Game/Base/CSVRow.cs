@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Orvo.Game.Base;
 
-/// <summary>The cells of one line of a table.</summary>
+/// <summary>The cells of one row of a table.</summary>
 public class CSVRow : List<string>
 {
 }

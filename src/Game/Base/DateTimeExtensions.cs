@@ -11,6 +11,7 @@ public static class DateTimeExtensions
     public static string ToTimerText(this DateTime dateTime) => (dateTime - OnlineServices.Now).ToTimerText(useOnlyHour: false);
 
     /// <summary>Whole days, or hours and minutes, or minutes and seconds.</summary>
+    /// <param name="useOnlyHour">Counts days as hours: "50 h 10 min" and not "2 d".</param>
     public static string ToTimerText(this TimeSpan timeSpan, bool useOnlyHour)
     {
         if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{(timeSpan + JustBegun).Days} {Unit("daysShort")}";

@@ -7,7 +7,7 @@ public static partial class Extensions
     /// <summary>Whether an avatar of the match touches a box.</summary>
     public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(walker => walker?.Bounds.Meets(bounds) == true) == true;
 
-    /// <summary>Whether a car touches a box, in a match or on the proving ground.</summary>
+    /// <summary>Whether a car touches a box.</summary>
     public static bool IsAnyCarInside(this Bounds bounds)
     {
         var found = new List<Collider>();

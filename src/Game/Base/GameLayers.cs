@@ -62,7 +62,7 @@ public static class GameLayers
     public static void Register()
     {
         foreach (var (layer, name) in All) Layers.Name(layer, name);
-        foreach (var car in new[] { CarOtherCollider, CarCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToCars, car, false);
-        foreach (var car in new[] { CarOtherCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToOthers, car, false);
+        foreach (var passing in new[] { CarOtherCollider, CarCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToCars, passing, false);
+        foreach (var passing in new[] { CarOtherCollider, OpenToCars }) PhysicsWorld.LetCollide(OpenToOthers, passing, false);
     }
 }

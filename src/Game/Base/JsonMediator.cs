@@ -4,7 +4,7 @@ using Orvo.Contract;
 namespace Orvo.Game.Base;
 
 /// <summary>
-/// Objects as JSON, the one way for everything that is stored or sent. Members keep their declared names, enumerations travel by name.
+/// Writes an object of any type as the JSON that is stored and sent. Members keep their declared names, enumerations travel by name.
 /// </summary>
 public static class JsonMediator
 {

@@ -12,7 +12,8 @@ namespace Orvo.Game.Base;
 public static partial class ObsceneWordsFilter
 {
     private static readonly Lazy<BannedWords> Words = new(static () => BannedWords.Read(ContentFolder.Path));
-    private static readonly Lazy<HashSet<string>> Letters = new(static () => [.. Words.Value.Forms.Select(OnlyLetters)]);
+    /// <summary>All banned words, each as <see cref="OnlyLetters"/> gives it.</summary>
+    private static readonly Lazy<HashSet<string>> BareWords = new(static () => [.. Words.Value.Forms.Select(OnlyLetters)]);
 
     /// <summary>The first letters of all banned words, by what they may be written with.</summary>
     private static readonly Lazy<ILookup<char, Letter>> Beginnings = new(static () => BuildTree(Words.Value.Forms)
@@ -98,7 +99,7 @@ public static partial class ObsceneWordsFilter
     private static bool IsMeant(string found)
     {
         if (Words.Value.Harmless.Contains(string.Join(' ', Pieces().Matches(found).Select(static piece => piece.Value)))) return false;
-        return !found.Contains(' ') || !LettersTogether().IsMatch(found) || Letters.Value.Contains(OnlyLetters(found));
+        return !found.Contains(' ') || !LettersTogether().IsMatch(found) || BareWords.Value.Contains(OnlyLetters(found));
     }
 
     /// <summary>The text's letters and digits alone, without accents.</summary>

@@ -15,7 +15,7 @@ public static class ScreenId
     public const int TuningGroups = 111, TasksAtStart = 202, TasksPanel = 220, TuningItems = 222, DriveType = 233, Filter = 241;
     public const int TuningItem = 333, Neon = 334, Paint = 335, Gifts = 544, Vip = 777, ClanRoomCreation = 900;
     public const int ClanVisuals = 1000, ClanName = 1001, Clan = 1002, VersusSearch = 1003, ClanWelcome = 1004, ClanSearch = 1005;
-    public const int ClanLook = 1006, ClansTable = 1007, LogoAtCreation = 1008, ClanShop = 1009, LogoWhileCreating = 1010, ClanVersus = 1011;
+    public const int ClanLook = 1006, ClansTable = 1007, NewClanLogo = 1008, ClanShop = 1009, NewClanLogoAgain = 1010, ClanVersus = 1011;
     public const int ClanLogo = 1012, ClanMechanic = 1013, ClanRequests = 1014, Profile = 1015, ClanCar = 1016, ClanHome = 1035;
 
     /// <summary>The screen after the purchase of a car. Its way back leads to the garage, and not through the shop again.</summary>

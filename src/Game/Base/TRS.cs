@@ -36,22 +36,24 @@ public class TRS
     public static implicit operator Matrix4x4(TRS value) => Maths.Pose(value.position, value.rotation, value.scale);
 }
 
-/// <summary>A movement from one pose to another.</summary>
+/// <summary>How a part of a car opens: from one pose to another.</summary>
 public class TRSDelta
 {
     public TRS start;
     public TRS end;
+    /// <summary>Seconds.</summary>
     public float duration = 1;
     [JsonConverter(typeof(AnimationCurveConverter))] public Curve positionCurve = Curve.Linear(0, 0, 1, 1);
     [JsonConverter(typeof(AnimationCurveConverter))] public Curve rotationCurve = Curve.Linear(0, 0, 1, 1);
+    /// <summary>Only stored, as the next three are: nothing reads them.</summary>
     public TRS initialTRS;
-
-    /// <summary>Only stored: nothing reads these three.</summary>
     public bool overrideTag;
     public bool overridePayloadTag;
     public bool overrideAnimationSettings;
 
+    /// <summary>By this name the game opens and closes the part.</summary>
     public string tag = "";
+    /// <summary>Plates that name this tag ride on the part.</summary>
     public string payloadTag = "";
 
     public TRSDelta() : this(new TRS())

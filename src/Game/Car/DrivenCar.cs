@@ -10,7 +10,7 @@ namespace Orvo.Game.Car;
 /// </summary>
 public static class DrivenCar
 {
-    /// <param name="prepare">Sets how the car is built.</param>
+    /// <param name="prepare">Changes the skin's settings before it builds the car, such as <see cref="CarSkin.IsMerged"/>.</param>
     public static Tarvo_CarControllerV3 Build(CarLook look, Vector3 place, Action<CarSkin>? prepare = null)
     {
         var thing = new SceneObject("Car");

@@ -66,10 +66,10 @@ public interface ICarHud
     void ShowOverheat();
 }
 
-/// <summary>A match for a trophy that one car carries, such as the crown.</summary>
+/// <summary>A match in which cars have a role that is shown over them, such as the carrier of the crown or the hunter.</summary>
 public interface ITrophyMatch
 {
-    /// <summary>The picture that jumps up over a car which is given the trophy.</summary>
+    /// <summary>The picture of <see cref="VFXControllers.GetBomb"/>: a bomb, or the hunter's sign.</summary>
     string Emblem { get; }
 
     /// <summary>The panel belongs over its car now.</summary>

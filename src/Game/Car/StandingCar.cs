@@ -2,7 +2,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;
 
-/// <summary>Parked cars, which are plain from afar.</summary>
+/// <summary>Builds parked cars: as their model comes, in any paint.</summary>
 public static class StandingCar
 {
     public static CarSkin Build(SceneObject parent, string id, Color paint) =>

@@ -8,7 +8,7 @@ namespace Orvo.Game.Chats;
 // Invitations to tasks of the street. They stand for some seconds, in the chat and over the road.
 public sealed partial class ChatController
 {
-    private const string Off = "DisableTaskInvitation";
+    private const string InvitesOffKey = "DisableTaskInvitation";
 
     /// <summary>Seconds that a player has to wait between two invitations.</summary>
     private const float LeastBetweenInvites = 1;
@@ -18,7 +18,7 @@ public sealed partial class ChatController
 
     public void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info)
     {
-        if (!info.Sender.IsLocal && (Store.Main.GetInt(Off) == 1 || ChatBans.Has(info.Sender.UserId))) return;
+        if (!info.Sender.IsLocal && (Store.Main.GetInt(InvitesOffKey) == 1 || ChatBans.Has(info.Sender.UserId))) return;
         if (Current<ITaskInvites>.It is not { } tasks || tasks.Find(taskPointIndex, taskIndex, info) is not var (name, seconds)) return;
         if (Invites.FindLast(other => other.photonPlayerId == info.Sender.Number) is { } last)
         {

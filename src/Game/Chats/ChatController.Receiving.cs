@@ -37,7 +37,7 @@ public sealed partial class ChatController
 
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
     {
-        if (!IsPresent(giftId) || Client.Room?.Find(recipientId) is not { } recipient) return;
+        if (!IsKnownGift(giftId) || Client.Room?.Find(recipientId) is not { } recipient) return;
         if (!IsHeard(info)) return;
         var gift = MessageOf(info.Sender, "", info.SentAt);
         gift.recipientId = recipientId;
@@ -57,14 +57,17 @@ public sealed partial class ChatController
         if (messages.Length > 0) View.Call(player, OnChatHistoryRecieved, messages, gifts, moments);
     }
 
-    /// <summary>Counts once from each player. What is known already is left out: the line may have broken, or something was said just as this player came.</summary>
+    /// <summary>
+    /// Adds what another player had said before this one came. Only the first call of each player counts. What is known already is left out: the line
+    /// may have broken, or something was said just as this player came.
+    /// </summary>
     [Remote]
     private void OnChatHistoryRecieved(string[] messages, string[] gifts, double[] moments, CallInfo info)
     {
         if (!tellers.Add(info.Sender)) return;
         foreach (var told in new ChatHistory(messages, gifts, moments).Read())
         {
-            if (told.IsGift && !IsPresent(told.giftId)) continue;
+            if (told.IsGift && !IsKnownGift(told.giftId)) continue;
             var message = MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(told.text)), Math.Min(told.SaidAt, info.SentAt));
             if (told.IsGift)
             {
@@ -113,7 +116,7 @@ public sealed partial class ChatController
         return true;
     }
 
-    private static bool IsPresent(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };
+    private static bool IsKnownGift(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };
 
     private static Message MessageOf(RoomPlayer sender, string text, double saidAt, bool isPrivate = false) => new()
     {

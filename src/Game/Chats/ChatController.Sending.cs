@@ -24,7 +24,7 @@ public sealed partial class ChatController
     public bool Send(string text)
     {
         if (string.IsNullOrWhiteSpace(text)) return false;
-        if (!CurrentChannel.IsPrivate && IsCommand(text)) return true;
+        if (!CurrentChannel.IsPrivate && TryCommand(text)) return true;
         if (Pause > 0) return false;
         var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(LocalizationService.Instance.Culture);
         if (!CurrentChannel.IsPrivate)
@@ -58,8 +58,8 @@ public sealed partial class ChatController
         BeginPause();
     }
 
-    /// <summary>Whether the text is a command that the car obeys. Any other text is a message.</summary>
-    private static bool IsCommand(string text) =>
+    /// <summary>Carries the text out, if it is a command that the car obeys. Any other text is a message.</summary>
+    private static bool TryCommand(string text) =>
         text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true;
 
     private void BeginPause() => writesAgainAt = MathF.Max(writesAgainAt, (float)Clock.Time + pace.Note(Client.ServerTime));

@@ -56,7 +56,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
                 if (message.playfabID == id) message.visibility = isVisible;
     }
 
-    public void Turn(ChatChannel channel)
+    public void TurnTo(ChatChannel channel)
     {
         CurrentChannel = channel;
         if (!IsOpen) return;

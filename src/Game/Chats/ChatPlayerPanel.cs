@@ -56,7 +56,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
     private void Write()
     {
         Close();
-        chat.Turn(chat.CurrentChannel.PartnerId == player.UserId ? chat.MainChannel : chat.ChannelWith(player));
+        chat.TurnTo(chat.CurrentChannel.PartnerId == player.UserId ? chat.MainChannel : chat.ChannelWith(player));
     }
 
     private async Task AddFriend()

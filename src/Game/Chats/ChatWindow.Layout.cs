@@ -36,7 +36,7 @@ internal sealed partial class ChatWindow
                 Column(16, across: Align.Stretch, name: "Talk").Grow().Holds(
                     Row().Holds(
                         made.title = Title("", Theme.Caption).With(static title => (title.Plain, title.Overflow) = (true, Overflow.Dots)).Grow(),
-                        made.toRoom = IconButton(Icon.People, () => chat.Turn(chat.MainChannel), "To all").Holds(made.unreadInRoom = Badge(0)),
+                        made.toRoom = IconButton(Icon.People, () => chat.TurnTo(chat.MainChannel), "To all").Holds(made.unreadInRoom = Badge(0)),
                         IconButton(Icon.Close, static () => UIObject.instance?.CloseChat(), "Close the chat").AsBack()),
                     made.waiting = Text(color: Theme.Muted).Says("waitingForResults").Hidden(),
                     (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),

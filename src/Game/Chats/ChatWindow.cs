@@ -146,7 +146,7 @@ internal sealed partial class ChatWindow : Component
     private void Choose(RoomPlayer player)
     {
         // A press on a player who has left goes straight to his messages: nothing else can be done with him.
-        if (tiles[player].HasLeft) chat.Turn(chat.ChannelWith(player));
+        if (tiles[player].HasLeft) chat.TurnTo(chat.ChannelWith(player));
         else playerPanel.Open(player, tiles[player]);
     }
 

@@ -33,7 +33,7 @@ public sealed class FortuneTellerDesign : MapThing
 /// <summary>Lets a figure of the game say something that only this player reads.</summary>
 public sealed class LocalMessageSender : Component
 {
-    private const float Seconds = 7;
+    private const float SecondsToRead = 7;
 
     private int last = -1;
 
@@ -49,6 +49,6 @@ public sealed class LocalMessageSender : Component
         var (name, text) = (texts.GetTextByKey(SenderNameKey), texts.GetTextByKey(MessageKeys[last]));
         if (ChatController.Instance is { } chat) chat.Tell(name, text);
         // There is no chat for a player who drives alone.
-        else UIObject.instance?.NotificationPanel.ShowNotification($"{name}: {text}", Seconds);
+        else UIObject.instance?.NotificationPanel.ShowNotification($"{name}: {text}", SecondsToRead);
     }
 }

@@ -105,6 +105,7 @@ internal sealed class LikePlayer : Component
         Show();
     }
 
+    /// <summary>The player's likes that are left to give, or how long he has to wait before he can give any.</summary>
     private string TellBank()
     {
         var bank = LikeBank.Now;

@@ -25,7 +25,7 @@ public sealed class AboutClan : LiveView
     /// <summary>Loads the clan first; when it can't be had, the player is told why.</summary>
     public static void Open(string clanId) => Load(clanId).ByItself("About a clan");
 
-    /// <summary>The cars that clans can open, each once.</summary>
+    /// <summary>The packs of the cars that clans can open, each once.</summary>
     internal static IEnumerable<string> AllCars => SocialServices.Now.MetaData.LevelConfig.Levels
         .SelectMany(static level => level.Accesses.Concat(level.SubLevels.SelectMany(static sub => sub.Accesses)))
         .Where(static access => access.Type == AccessType.Car && !string.IsNullOrEmpty(access.Value)).Select(static access => access.Value!).Distinct();

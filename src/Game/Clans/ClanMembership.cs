@@ -11,7 +11,7 @@ namespace Orvo.Game.Clans;
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following, loss;
-    /// <summary>The clan that the player was told of last. After a break of the line he may be found in it again, which is no news.</summary>
+    /// <summary>The id of the clan that the player knows to be his. If it could be loaded only after the garage had opened, it is no news to him.</summary>
     private string? known;
 
     private static Clan? Own => SocialServices.Now.Clan.UserClan.CurrentValue;

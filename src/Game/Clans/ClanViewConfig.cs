@@ -66,13 +66,15 @@ public sealed partial class ClanViewConfig
         season.LastIndexOf('_') is >= 0 and var mark ? $"{ClanLabels.Say("season")} {season[(mark + 1)..].TrimStart('0')}"
             : LocalizationService.Instance.GetTextOr(season, season);
 
-    /// <summary>What a contest counts: "Win 1 races", or the kind of match where winning is what counts.</summary>
+    /// <summary>What a contest counts: "Crown wins", or with the target in it, "Hold 100 km/h".</summary>
     public static string GetVersusTaskTitle(ClanVersusTask task, int target) =>
         ClanLabels.Say(task.ToString()).Replace("{0}", IsGameWinTask(task, out var mode) ? mode : GetTargetFormatted(task, target));
 
     public static string GetTargetFormatted(ClanVersusTask task, int target) =>
         task == ClanVersusTask.TimeOnSpeed ? Speeds.TellGoal(target) : NumberFormatter.NiceNumber(target);
 
+    /// <summary>Whether the contest counts wins in one kind of match.</summary>
+    /// <param name="localizedTarget">The name of that kind; otherwise empty.</param>
     public static bool IsGameWinTask(ClanVersusTask task, out string localizedTarget)
     {
         var isWin = task is >= ClanVersusTask.WinsCrown and <= ClanVersusTask.WinsBomb;

@@ -85,7 +85,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
             if (!Car.IsMine) continue;
             if (Controller is { useNOS: true, boostInput: > 1, NoS: > LeastNitro })
                 Car.Rigidbody.Push(Car.Transform.Up * (Car.Rigidbody.Mass * ForceCoefficient), PushMode.Force);
-            if (isGrounded) (dragSpeed, pitchSpeed, rollSpeed, pitch, roll, Car.Rigidbody.AngularDamping) = (0, 0, 0, 0, 0, ownDrag);
+            if (isGrounded) (drag, dragSpeed, pitchSpeed, rollSpeed, pitch, roll, Car.Rigidbody.AngularDamping) = (0, 0, 0, 0, 0, 0, ownDrag);
             else Steer();
         }
     }

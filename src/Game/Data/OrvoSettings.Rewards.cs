@@ -50,9 +50,11 @@ public partial class OrvoSettings
     public int[] awardsForCoin = [];
     public int[] respawnTimeForCoin = [];
     public int[] numberOfCoinsToSpawn = [];
-    /// <summary>How many special points their pickup brings.</summary>
+    /// <summary>Special points for a pickup that holds some.</summary>
     public int boosterPumpkinReward = 10;
+    /// <summary>Special points for driving into a snowman or a ghost.</summary>
     public int snowmanGiftReward = 2;
+    /// <summary>Special points for a pumpkin in a hunt.</summary>
     public int gearPumpkinReward = 1;
 
     public List<BoosterLifetimes> boosterLifetimes = [];
@@ -72,7 +74,7 @@ public partial class OrvoSettings
     public float nitroBonus = 0.8f;
     public float nitroBonus50 = 0.5f;
     public int fuelBonus = 10;
-    /// <summary>Only when this time is over has the car earned what a pickup with silver or special points brings.</summary>
+    /// <summary>A pickup with silver or special points pays after this time. Until then, others can take it from the car.</summary>
     public int silverBonusTime = 5;
     public float bombardmentTime = 10;
     public float bombardmentEveryTime = 0.5f;

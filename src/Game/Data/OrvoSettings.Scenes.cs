@@ -55,6 +55,7 @@ public partial class OrvoSettings
     /// <summary>Tried out instead of the real garage while <see cref="pushAlternativeGarage"/> is set.</summary>
     public GarageType alternativeGarageType = GarageType.Old_Garage;
     public bool pushAlternativeGarage;
+    /// <summary>Every player sees the other look of the loading screens, and not only half of them.</summary>
     public bool pushAlternativeLoading;
     /// <summary>Nothing reads these two.</summary>
     public bool pushDefaultGarage;
@@ -64,20 +65,20 @@ public partial class OrvoSettings
     /// <summary>One entry a game type, in the order of <see cref="GameType"/>.</summary>
     public List<GameTypeSettings> gameTypeSettings = [];
     public Maps trainingMaps = Maps.Desert;
-    /// <summary>The path of the training race.</summary>
+    /// <summary>The path of that map on which the training begins with a free drive. The path that follows it is raced.</summary>
     public int pathConfig;
     public List<MapSettingsForRaceAndDrift> mapsSettingsForRaceAndDrift = [];
     public List<MapSettingsForSkillsTest> mapsSettingsForSkillsTest = [];
     /// <summary>The season in force: that of the event that the server runs now.</summary>
     [JsonIgnore] public GameEventType currentEvent => EventMaps.SeasonOf(Passes.Now.RunningEvent?.Event ?? SpecialEvent.None);
     public List<EventMapSettings> EventMapSettings = [];
-    /// <summary>Maps to play on only while the event pass runs.</summary>
+    /// <summary>Maps to play on only while a seasonal event runs, whichever it is.</summary>
     public Dictionary<Maps, SpecialEvent> eventMaps = [];
-    /// <summary>Maps to play on only during one special event.</summary>
+    /// <summary>Maps to play on only during the special event that stands here.</summary>
     public Dictionary<Maps, SpecialEvent> specialEventMaps = [];
     /// <summary>Nothing reads this.</summary>
     public List<Maps> playFromEventRoutMaps = [];
-    /// <summary>Career levels that open game types.</summary>
+    /// <summary>By the number of the game type: the career level that marks it as new to the player. Nothing is closed before.</summary>
     public int[] gameTypeUnlockLevels = [];
     /// <summary>A thing that was knocked over is put back only when a space this many times its own size is free of cars and people.</summary>
     public float DangerRespawnCollisionHandlerZone = 4;

@@ -17,7 +17,7 @@ public partial class OrvoSettings
     public Dictionary<int, float> ambienceSoundMap = [];
     /// <summary>The same for all other screens.</summary>
     public float defaultAmbienceMute = 0.2f;
-    /// <summary>What is heard of a map when nobody drives, by its name.</summary>
+    /// <summary>The background sound of each map, by the map's name.</summary>
     public Dictionary<string, string> ambienceOfMaps = [];
     /// <summary>Nothing reads these three.</summary>
     public string[] garageTrackNames = [];
@@ -27,7 +27,7 @@ public partial class OrvoSettings
     public string CarWaterImpact = "";
     /// <summary>Seconds after a splash until the next one can be heard.</summary>
     public float WaterImpactDelay = 0.5f;
-    /// <summary>By seconds at the rev limiter.</summary>
+    /// <summary>How much quieter the engine gets, from 0 to 1, by the seconds at the rev limiter.</summary>
     public Curve LimiterMuteCurve = new();
     public string CarCrashEventReference3d = "";
     public string CarCrashEventReference2d = "";

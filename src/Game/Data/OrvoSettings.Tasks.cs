@@ -1,8 +1,9 @@
 namespace Orvo.Game.Data;
 
-// Street tasks.
+// Daily tasks and street tasks.
 public partial class OrvoSettings
 {
+    /// <summary>The daily tasks, by their ids.</summary>
     public Dictionary<string, TaskDescriptionData> taskDescriptionMap = [];
     public float timeToRestartAfterFailChallenge = 5;
     public Color taskPointWhiteColor = new(1, 1, 1);
@@ -13,7 +14,7 @@ public partial class OrvoSettings
     /// <summary>Nothing reads this.</summary>
     public int automaticSendIntervalInSeconds = 10;
 
-    /// <summary>The classes that run a street challenge, by name.</summary>
+    /// <summary>For each kind of street challenge, the name of the class that runs it.</summary>
     public Dictionary<ChallengeType, string> _challengeHandlers = new()
     {
         [ChallengeType.Race] = "RaceChallengeHandler",
@@ -49,7 +50,7 @@ public class TaskDescriptionData
     public string spriteId = "";
 }
 
-/// <summary>Where a tap on a task leads.</summary>
+/// <summary>Where a tap on a daily task leads.</summary>
 public enum TaskTooltipType
 {
     Text,

@@ -37,7 +37,7 @@ public sealed class Passes : PlayerState<Passes>
     public CareerReward? CareerLevels { get; set; }
     /// <summary>As players count it: everybody begins at 1.</summary>
     public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) + 1 : 1;
-    /// <summary>The badge of the last level that has one.</summary>
+    /// <summary>The number of the player's badge: that of the highest level reached that has one.</summary>
     public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
     public BattlePassStatus? RacePass
     {

@@ -18,7 +18,7 @@ public abstract class PlayerState
     {
     }
 
-    /// <summary>Closes what was opened for the player, such as a line to the server. Another one plays now.</summary>
+    /// <summary>Closes what this state has opened, such as a line to the server. A new state takes its place.</summary>
     protected virtual void End()
     {
     }

@@ -24,7 +24,9 @@ public sealed class Purse : PlayerState<Purse>
     public int EventPoints { get => this[Currency.EP]; set => this[Currency.EP] = value; }
     public int ClanPoints { get => this[Currency.CC]; set => this[Currency.CC] = value; }
 
-    /// <summary>A balance. Setting one tells nobody, so that several can change at once; call <see cref="Tell"/> then. Adverts have none.</summary>
+    /// <summary>
+    /// A balance. Setting one tells nobody, so that several can change at once; call <see cref="Tell"/> then. Watched videos are a currency, too, but have no balance.
+    /// </summary>
     public int this[Currency currency]
     {
         get => balances.GetValueOrDefault(currency);

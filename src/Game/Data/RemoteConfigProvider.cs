@@ -19,6 +19,7 @@ public static class RemoteConfigProvider
     }
 }
 
+/// <summary>Nothing in the game reads it.</summary>
 public record AlternativeGarageConfig([property: JsonPropertyName("enabled")] bool AbTestEnabled);
 
 /// <summary>Seconds for which a quick search waits for more players, by mode.</summary>

@@ -13,7 +13,7 @@ public sealed class ServerRules : PlayerState<ServerRules>
     public SpecialEvent SpecialEvent { get; set; } = SpecialEvent.None;
     public DateTime? SpecialEventEnd { get; set; }
     public List<GameTypeSettings> GameTypes { get; set; } = [];
-    /// <summary>By the number of the course.</summary>
+    /// <summary>For each course of the skills test, the share of players who pass it, from 0 to 1.</summary>
     public float[]? SkillTestWinRates { get; set; }
     /// <summary>Scripts run in their latest revision and not in the live one.</summary>
     public bool ModerationMode { get; set; }

@@ -29,9 +29,9 @@ internal static class SettingKeys
     public const string NoInvitations = "DisableTaskInvitation";
     public const string Skidmarks = "useSkidmarks";
 
-    /// <summary>The player has chosen the picture's quality himself, so the game no longer does.</summary>
+    /// <summary>The game no longer chooses the picture's quality: the player has chosen it, or the game has measured on two days.</summary>
     public const string FirstPresetDone = "autoFPSdone";
-    /// <summary>The day on which the game chose the picture by itself.</summary>
+    /// <summary>The day on which the game last measured how smoothly the picture runs.</summary>
     public const string PresetMeasured = "autoFPSday";
     public const string TimeInGarage = "timeSpentGarage";
 

@@ -10,6 +10,7 @@ public class CarBundleData
     public int position;
     /// <summary>In cents of real money.</summary>
     public int price;
+    /// <summary>Per cent by which the price is already lowered.</summary>
     public int discount;
     public string carPackId = "";
     public bool showInDonateScroll;
@@ -71,11 +72,13 @@ public class ConfiguringBots
     public CharacterConfig characterConfig = new();
 }
 
-/// <summary>What a perk of a detail card does, and how often cards have it, in percent.</summary>
+/// <summary>What a perk of a detail card does.</summary>
 public class Perk
 {
     public DetailPerk perkType;
+    /// <summary>Its strength; what it measures differs from perk to perk.</summary>
     public float value;
+    /// <summary>In percent: how often an overheated engine earns silver. Other perks always work.</summary>
     public byte chance;
 }
 
@@ -94,6 +97,6 @@ public class Collection
     public byte id;
     public string name = "";
     public ANOMChooser bonusType;
-    /// <summary>For the first card of the set on a car, the second, and so on.</summary>
+    /// <summary>The whole bonus of a car with one card of the set, with two, and so on.</summary>
     public int[] bonus = [];
 }

@@ -5,6 +5,7 @@ namespace Orvo.Game.Data;
 /// <summary>The variants of a map for each season.</summary>
 public class EventMapSettings
 {
+    /// <summary>The usual map. In its season, a variant takes its place.</summary>
     public Maps overrideMap;
     public List<EventMap> eventMaps = [];
 }
@@ -56,5 +57,6 @@ public class PathConfigDataSkillsTest
     public int goldMedalTime;
     public int silverMedalTime;
     public int bronzeMedalTime;
+    /// <summary>Nothing in the game reads it.</summary>
     public int endTimerValue;
 }

@@ -76,19 +76,19 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         return Owned!.AnimationDatas.Exists(known => known.group == move.group && known.id == move.id);
     }
 
-    /// <summary>Keeps the looks whose places the player has bought.</summary>
+    /// <summary>Stores those looks that the player has bought.</summary>
     public void Save()
     {
         if (Looks is { } looks)
             Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
     }
 
-    /// <summary>The look that a place begins with. A garment that an older account never got with it is replaced by the stock one.</summary>
+    /// <summary>A look as it is at first. A garment that an older account never got with it is replaced by the stock one.</summary>
     private CharacterConfig Sample(int id)
     {
         var sample = Database.skinSamples[id];
         var owned = PartsFor(sample.SkinType);
-        // A place that the player has not bought yet shows all that its look will bring him.
+        // A look that the player has not bought yet is shown with all that it will bring him.
         var isOffer = !Owned!.samples.Contains(id);
         var look = new CharacterConfig(id, new BufferedCharacterConfig
         {
@@ -105,7 +105,9 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
 
     private List<SkinPartData> PartsFor(SkinType skin) => skin == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
 
-    /// <summary>A stock garment that belongs to a group of clothes is named by its group. Answers whether something changed.</summary>
+    /// <summary>
+    /// Where the stock garment of a place comes from a group of clothes, a look has to name that group, and not "Default". Answers whether something changed.
+    /// </summary>
     private static bool ResetInvalidDefaultParts(CharacterConfig look)
     {
         var isChanged = false;

@@ -3,14 +3,15 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Friends;
 
-/// <summary>Asks where players are for as long as their list is on show, and has it sorted anew whenever more is known.</summary>
+/// <summary>Keeps asking where players are while a list of them or a profile is on show, and has it brought up to date.</summary>
 internal sealed class FriendWatch : Component
 {
     private const float SecondsBetweenLooks = 5;
 
     private double askedAt;
 
-    public Action Sort { private get; set; } = null!;
+    /// <summary>Shows anew where the players are. Called every few seconds, and when the server has found some.</summary>
+    public Action Refresh { private get; set; } = null!;
 
     protected override void OnEnabled() => RoomClient.Current.PlayersFound += OnPlayersFound;
     protected override void OnDisabled() => RoomClient.Current.PlayersFound -= OnPlayersFound;
@@ -20,12 +21,12 @@ internal sealed class FriendWatch : Component
         if (Clock.Time - askedAt < SecondsBetweenLooks) return;
         askedAt = Clock.Time;
         OnlineStatusService.Now.RequestToUpdate();
-        Sort();
+        Refresh();
     }
 
-    // Sorts a moment later, when each friend's status has taken in where he is.
+    // Refreshes a moment later, when each player's status has taken in where he is.
     private void OnPlayersFound(IReadOnlyList<FoundPlayer> found) => Loop.Post(() =>
     {
-        if (Running) Sort();
+        if (Running) Refresh();
     });
 }

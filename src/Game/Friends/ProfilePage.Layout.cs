@@ -54,7 +54,7 @@ public sealed partial class ProfilePage
             Column(4).Holds(likes = Text(), likesASecond = Text(size: Theme.Small, color: Theme.Muted)),
             bonus = Row().Holds(nextPopularity = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Grow(), emoji = Picture(null, 72, 72))),
         friendship = Column(name: "Friendship").Holds(
-            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, called), "Give").Says("giveGift").WhileMoneyOffered(),
+            Button("", () => GiftController.CurrentGiftController?.ShowGiftSelectionPanel(id, playerName), "Give").Says("giveGift").WhileMoneyOffered(),
             add = MainButton("", () => AddFriend(), "addFriend").Says("addFriend"),
             remove = Button("", () => RemoveFriend(), "removeFriend").Says("removeFriend")));
 

@@ -16,9 +16,11 @@ namespace Orvo.Game.Friends;
 /// <summary>Who a player is: his career, his clan, what he has done, and whether he is a friend. The player's own page also shows how popular he is.</summary>
 public sealed partial class ProfilePage : Component
 {
-    private string id = "", called = "";
+    private string id = "", playerName = "";
     private Profile? shown;
+    /// <summary>The values of <see cref="Now"/> that the page shows.</summary>
     private (string? Name, bool InMiles, string? ClanId) written;
+    /// <summary>When the likes are written anew.</summary>
     private double likesDueAt;
 
     /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of the player whom it shows.</summary>
@@ -35,7 +37,7 @@ public sealed partial class ProfilePage : Component
 
     protected override void OnWake()
     {
-        Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
+        Object.Add<FriendWatch>(watch => watch.Refresh = ShowWhereabouts);
         Object.Add<OutsideWatch>(watch => watch.Look = () =>
             shown is { IsLocal: false } ? SocialServices.Now.Profile.LoadProfile(shown.Id, ProfileConstraints.Default) : Task.CompletedTask);
     }
@@ -74,8 +76,8 @@ public sealed partial class ProfilePage : Component
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);
-        called = profile.Called;
-        nickname.Text = ClanViewConfig.GetNameWithRole(called, playersClan?.GetMember(profile.Id)?.Role.Value ?? default);
+        playerName = profile.Called;
+        nickname.Text = ClanViewConfig.GetNameWithRole(playerName, playersClan?.GetMember(profile.Id)?.Role.Value ?? default);
         tag.Text = playersClan is null ? "" : ClanViewConfig.GetTagFormatted(playersClan.Name.Value.Tag);
         tag.Object.Active = playersClan is not null;
         level.Text = $"{StatTexts.Say("careerLv")} {standing.Level}";
@@ -114,6 +116,7 @@ public sealed partial class ProfilePage : Component
         if (next is null) return;
         // Likes a second, as LikeBank.Speed tells them for the present level.
         nextPopularity.Text = string.Format(StatTexts.Say("nextPopularity"), next.bankCapacity, (int)(10 * next.interval));
+        // The emoji that the next level brings; 0 for none.
         var prize = now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
         emoji.Object.Active = prize > 0;
         if (prize > 0) emoji.Sprite = Assets.Load<Sprite>($"Emoji/emoji{prize}");
@@ -140,11 +143,11 @@ public sealed partial class ProfilePage : Component
 
     private async Task AddFriend()
     {
-        if (await Friendships.Add(id, called)) ShowFriendship();
+        if (await Friendships.Add(id, playerName)) ShowFriendship();
     }
 
     private async Task RemoveFriend()
     {
-        if (await Friendships.Remove(this, id, called)) ShowFriendship();
+        if (await Friendships.Remove(this, id, playerName)) ShowFriendship();
     }
 }

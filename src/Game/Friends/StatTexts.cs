@@ -24,15 +24,19 @@ internal static class StatTexts
         return $"{NumberFormatter.NiceNumber(distance)} {Say(inMiles ? MilesFor(distance) : "km")}";
     }
 
-    // In Russian the last digit decides: 21 миля, 22 мили, 25 миль, but 11 миль.
-    private static string MilesFor(long number) => LocalizationService.Instance.Localization != "Russian" ? number == 1 ? "mileOne" : "miles"
-        : (number % 10, number / 10 % 10) switch
+    /// <summary>The key of the word for "miles" after a number.</summary>
+    private static string MilesFor(long number)
+    {
+        if (LocalizationService.Instance.Localization != "Russian") return number == 1 ? "mileOne" : "miles";
+        // In Russian the last digit decides: 21 миля, 22 мили, 25 миль, but 11 миль.
+        return (number % 10, number / 10 % 10) switch
         {
             (_, 1) => "miles",
             (1, _) => "mileOne",
             ( >= 2 and <= 4, _) => "mileFew",
             _ => "miles",
         };
+    }
 
     public static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

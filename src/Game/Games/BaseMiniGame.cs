@@ -207,7 +207,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>The rules by which a car is put back on the road.</summary>
     public virtual Match.Routes.RespawnLogic? RespawnOf(Car.Driving.Tarvo_CarControllerV3 car) => new Match.Routes.FreeRoamRespawn(car);
 
-    private static int SeatsOfFirst(int seats) => seats == SmallestSide ? 1 : Math.Max(seats / 2, SmallestSide);
+    private static int SeatsOfFirst(int seats) => seats == 2 ? 1 : Math.Max(seats / 2, SmallestSide);
 
     protected static void GiveControl()
     {

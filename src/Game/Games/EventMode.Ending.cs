@@ -61,16 +61,25 @@ public sealed partial class EventMode
 
     private void Note(PropertyTable data, CallInfo info)
     {
-        if (!info.Sender.IsLocal && !isEarly && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
-            && !Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info))
-            foreach (var (key, value) in seen) data[key] = value;
+        var canCheck = !info.Sender.IsLocal && !isEarly && !Judges.IsBlind;
+        if (canCheck)
+        {
+            var seen = Game.GetEndData(info.Sender);
+            var isBelieved = Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info);
+            // What this client has seen replaces what the player claims.
+            if (!isBelieved)
+                foreach (var (key, value) in seen) data[key] = value;
+        }
         base.SyncEndData(data, info);
     }
 
-    public override int PlaceOf(RoomPlayer player) => player.IsLocal && earlyPlace is { } kept ? kept
-        : endPlayers.Find(row => row.player == player) is not { } own ? -1
-        : Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData)))
-            + (isEarly && player.IsLocal ? StillAhead : 0);
+    public override int PlaceOf(RoomPlayer player)
+    {
+        if (player.IsLocal && earlyPlace is { } kept) return kept;
+        if (endPlayers.Find(row => row.player == player) is not { } own) return -1;
+        var better = endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData));
+        return Game.PlaceBehind(better) + (isEarly && player.IsLocal ? StillAhead : 0);
+    }
 
     protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
 

@@ -12,8 +12,10 @@ public abstract class MiniGameDesign : MapThing
     /// <summary>The starts by their numbers. The first half is for one side, the second half for the other.</summary>
     public List<TRS> Starts = [];
 
-    /// <summary>Pickups and falling bombs; without them the map's own places serve.</summary>
+    /// <summary>Where pickups appear; if empty, at the map's own places for them.</summary>
     public List<Vector3> Pickups = [];
+
+    /// <summary>Where bombs fall; if empty, on the map's own places for them.</summary>
     public List<Vector3> Bombs = [];
 
     protected sealed override void Build(SceneObject thing)

@@ -20,6 +20,7 @@ public sealed class AnimatingNewMenu : Component
     /// <summary>The menu is open.</summary>
     public bool menu { get; private set; }
 
+    /// <summary>Opens the menu, or closes it if it is open.</summary>
     public void MovePanelMenu() => Move(!menu);
 
     public void Close()

@@ -27,6 +27,7 @@ public sealed class GarageReferences : Component
     {
         if (isShowRoom)
         {
+            // What the showroom still lacks is built now.
             while (BuildOn()) { }
         }
         // Each hall sets a sky when it opens, and the last one set counts.

@@ -16,6 +16,7 @@ namespace Orvo.Game.Garage;
 [OnScreens(ScreenId.Main)]
 public sealed partial class MainScreen : Component
 {
+    /// <summary>The pictures of all destinations, as far as they are loaded.</summary>
     private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
 
     protected override void OnWake()
@@ -46,7 +47,7 @@ public sealed partial class MainScreen : Component
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
         car.Object.Active = CarPark.Now.Current is not null;
         // Whoever has a car knows the training race already, so he is offered the first skills test until he has driven it.
-        firstSteps.Object.Active = car.Object.Active && SoloPlay.IsFirstCourseOpen;
+        firstSteps.Object.Active = car.Object.Active && SoloPlay.IsFirstCourseUnfinished;
         training.Object.Active = !firstSteps.Object.Active;
         if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;
         // The class follows from the cards on the car. Until they are known, the model's class is shown.

@@ -13,5 +13,5 @@ public sealed record RacePassLock(string Item) : ItemLock(LockedBy.RacePass)
     public override Action? Way => isCurrent ? () => UiController.instance?.ShowBattlePassDonateOffer(Item) : null;
 
     /// <summary>The lock on what any season of the race pass gives; null for all else. Such things are never sold.</summary>
-    public static RacePassLock? Of(string item) => Passes.Now.RacePassSeasons.Exists(season => season.Keeps(item)) ? new RacePassLock(item) : null;
+    public static RacePassLock? Of(string item) => Passes.Now.RacePassSeasons.Exists(season => season.HasPrize(item)) ? new RacePassLock(item) : null;
 }

@@ -11,7 +11,7 @@ public interface IEventPreview
     Component MakePreview();
 }
 
-/// <summary>While a seasonal event runs, the garage wears its colours. Its usual look returns as soon as the event ends.</summary>
+/// <summary>While a seasonal event runs, the player's money glows in its colour, and the main screen may show an invitation to it.</summary>
 public sealed class SpecialMode : Component
 {
     private const string PreviewTest = "EventPreview";

@@ -16,11 +16,17 @@ namespace Orvo.Game.Garage;
 // The player sees a change on his car at once, and takes it or not.
 public sealed partial class UiController
 {
-    private const float _normalInstallInterval = 5, ShortPause = 2, RefusalSeconds = 4;
+    private const float RefusalSeconds = 4;
+
+    /// <summary>A change that comes fewer seconds after the last one is quick, and has to wait.</summary>
+    private const float _normalInstallInterval = 5;
+    /// <summary>Seconds that a quick change waits.</summary>
+    private const float ShortPause = 2;
+    /// <summary>After so many quick changes in a row, the next one waits for the whole interval.</summary>
     private const int _startDelayBorder = 3;
 
     private double _lastInstalled = double.MinValue;
-    /// <summary>How many changes came quickly one after another since the last long pause.</summary>
+    /// <summary>How many quick changes came in a row since the last long pause.</summary>
     private int _installedWithBadInterval;
 
     /// <summary>The choice that the player has left to buy a tool for it, or to join the club.</summary>
@@ -151,7 +157,9 @@ public sealed partial class UiController
 
     bool IDonateOffers.ShowDonateOffer(IEnumerable<Price> prices) => ShowDonateOffer(prices);
 
-    /// <summary>Leads to a prize of the running season: to the pass if it can be taken there, or else to the points that are missing.</summary>
+    /// <summary>
+    /// Leads to a prize of the running season. A player who only lacks the points for it is offered those; anybody else goes to the race pass.
+    /// </summary>
     public void ShowBattlePassDonateOffer(string itemId)
     {
         if (Passes.Now.RacePassSeason is not { } season || !season.TryFindAward(itemId, out var level, out var isPremium)) return;
@@ -182,14 +190,23 @@ public sealed partial class UiController
         ChoiceChanged.Raise();
     }
 
-    // A player who fits one part after the other has to wait a little, so that the server is not flooded:
-    // a short pause before each, and a longer one before every fourth.
+    // A player who fits one part after the other has to wait a little, so that the server is not flooded.
     private async Task Pause()
     {
-        var isQuick = Clock.RealTime - _lastInstalled < _normalInstallInterval;
-        _installedWithBadInterval = !isQuick || _installedWithBadInterval >= _startDelayBorder ? 0 : _installedWithBadInterval + 1;
-        var pause = !isQuick ? 0 : _installedWithBadInterval > 0 ? ShortPause : _normalInstallInterval;
-        if (pause > 0) await Task.Delay(TimeSpan.FromSeconds(pause));
+        if (Clock.RealTime - _lastInstalled >= _normalInstallInterval)
+        {
+            _installedWithBadInterval = 0;
+        }
+        else if (_installedWithBadInterval < _startDelayBorder)
+        {
+            _installedWithBadInterval++;
+            await Task.Delay(TimeSpan.FromSeconds(ShortPause));
+        }
+        else
+        {
+            _installedWithBadInterval = 0;
+            await Task.Delay(TimeSpan.FromSeconds(_normalInstallInterval));
+        }
         _lastInstalled = Clock.RealTime;
     }
 }

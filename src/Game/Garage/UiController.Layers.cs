@@ -30,13 +30,15 @@ public sealed partial class UiController
         else layers.Take(depth).FirstOrDefault(layer => layer.Screen == screenId)?.HasEnded = true;
     }
 
+    /// <summary>Makes room for a screen over the open one.</summary>
     private void Cover()
     {
         Front.Leave(currentScreenID, title.Text);
         if (++depth == layers.Count) layers.Add(new Layer(space));
-        Front.See(true);
+        Front.SetVisible(true);
     }
 
+    /// <summary>Closes the uppermost screen, and returns to the one below it.</summary>
     private void Uncover()
     {
         var from = currentScreenID;
@@ -66,7 +68,7 @@ public sealed partial class UiController
         for (; depth > 0; depth--) Front.Close();
         // The first layer belongs to another screen from now on.
         Front.HasEnded = false;
-        Front.See(true);
+        Front.SetVisible(true);
     }
 
     private sealed class Layer
@@ -116,17 +118,17 @@ public sealed partial class UiController
         public void Leave(int screen, string title)
         {
             (Screen, Title, focused) = (screen, title, Focus.Current);
-            See(false);
+            SetVisible(false);
         }
 
         public void Return()
         {
-            See(true);
+            SetVisible(true);
             Focus.Set(focused.Alive());
         }
 
         // A covered layer is only made invisible. Switched off, its lists, pop-ups and what is being tried on would begin anew.
-        public void See(bool isSeen) => (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
+        public void SetVisible(bool isVisible) => (group.Alpha, group.CatchesTouches) = (isVisible ? 1 : 0, isVisible);
 
         public void Renew()
         {
@@ -136,13 +138,8 @@ public sealed partial class UiController
 
         public void Close()
         {
-            Clear();
-            HasEnded = false;
-        }
-
-        public void Clear()
-        {
             foreach (var part in Parts.Values) part.Object.Active = false;
+            HasEnded = false;
         }
     }
 }

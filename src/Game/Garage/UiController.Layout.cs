@@ -95,9 +95,9 @@ public sealed partial class UiController
     }
 
     /// <summary>Hides the header or shows it again. It also comes back when another screen opens.</summary>
-    internal void SeeHeader(bool isSeen)
+    internal void SetHeaderVisible(bool isVisible)
     {
-        if (isSeen) ShowHeader();
+        if (isVisible) ShowHeader();
         else ShowHeader(null);
     }
 

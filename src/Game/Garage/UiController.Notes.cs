@@ -11,25 +11,27 @@ namespace Orvo.Game.Garage;
 // What the player is told when he comes home: that there are lessons to learn, and what has waited for him while he was out.
 public sealed partial class UiController
 {
-    private bool hasReadNotes;
+    private bool hasLookedForNews;
 
     private static string SeenLessons => Identity.Own("seenLessons");
 
     private void TellNotes()
     {
         if (currentScreenID != ScreenId.Main || !Identity.Now.IsLoaded) return;
-        if (!hasReadNotes)
+        var hasJustCome = !hasLookedForNews;
+        if (hasJustCome)
         {
-            hasReadNotes = true;
+            hasLookedForNews = true;
             var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
             // Not while the player is still led through his first steps: they come first.
             if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
                 && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
                 Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
-            TellPopularity().ByItself();
         }
         // Also what came while another screen was open.
         if (Social.Now.Notifications.Count > 0) AnimationManager.instance?.ShowNotificationsFromStack();
+        // Comes last: the answer may be there at once, and the other notes would take its place before anybody has read it.
+        if (hasJustCome) TellPopularity().ByItself();
     }
 
     private async Task TellPopularity()

@@ -23,8 +23,8 @@ public sealed partial class UiController
     private bool IsFree => currentScreenID == ScreenId.Main && Overlay.IsNone && ConfirmationController.instance is not { Running: true }
         && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom;
 
-    /// <summary>Only a few players are online. They want to meet, and an offer would be in the way when one of them opens a room.</summary>
-    private static bool HasFriendsAbout => RoomClient.Current.IsConnected && Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
+    /// <summary>Others are online, but only a few. They want to meet, and an offer would be in the way when one of them opens a room.</summary>
+    private static bool AreFewOthersOnline => RoomClient.Current.IsConnected && Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
 
     /// <param name="isDue">Asked when the quiet moment has come. If the answer is no, the next offer has its turn.</param>
     public void Offer(Func<bool> isDue, Action open)
@@ -53,7 +53,7 @@ public sealed partial class UiController
     {
         while (offers.Count > 0)
         {
-            yield return StartRoutine(Rest(static () => !HasFriendsAbout));
+            yield return StartRoutine(Rest(static () => !AreFewOthersOnline));
             var (isDue, open) = offers.Dequeue();
             if (!isDue()) continue;
             hasOffered = true;
@@ -62,6 +62,7 @@ public sealed partial class UiController
         }
     }
 
-    // A visit to the roulettes is no drive, so it brings no new offer.
+    // Called when the player leaves the garage: for a drive, after which he may get another offer, or for the roulettes, after which he gets none.
+    // Only the roulettes are loaded in place.
     private static void ForgetOffers() => hasOffered &= InPlaceSceneLoader.IsLoading;
 }

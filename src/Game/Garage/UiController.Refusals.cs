@@ -11,7 +11,7 @@ namespace Orvo.Game.Garage;
 // Screens that the player may not open. This is decided before the present screen is hidden.
 public sealed partial class UiController
 {
-    private const float ToolSeconds = 6;
+    private const float LongMessageSeconds = 6;
 
     private static bool HasCar => CarPark.Now.Cars.Count > 0;
 
@@ -39,7 +39,7 @@ public sealed partial class UiController
     public void SorryNoExtension(GarageExtension ext)
     {
         SwitchScreen(ScreenId.Extensions, ext.ToString());
-        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey($"NoExt{(int)ext + 1}"), ToolSeconds);
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey($"NoExt{(int)ext + 1}"), LongMessageSeconds);
         PlayError();
     }
 
@@ -66,7 +66,7 @@ public sealed partial class UiController
                 SorryNoSubscription();
                 return true;
             case ScreenId.ClubMembership when !MoneyOffers.AreShown && Passes.Now.Membership?.status != true:
-                AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(MoneyOffers.AreSold ? "clubHidden" : "clubNotSold"), ToolSeconds);
+                AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(MoneyOffers.AreSold ? "clubHidden" : "clubNotSold"), LongMessageSeconds);
                 PlayError();
                 return true;
             case ScreenId.ClubDrone when Passes.Now.Membership?.status != true:

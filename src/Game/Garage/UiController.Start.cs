@@ -105,7 +105,9 @@ public sealed partial class UiController
         _ => Purse.Now.RareKeys > 0 ? LearningStep.RareKey : LearningStep.None,
     };
 
-    /// <summary>A day has passed since the tasks were shown, or they never were.</summary>
+    /// <summary>
+    /// Whether a day has passed since the tasks were shown, or they never were. Where no time is noted, or none that can be read, the day begins now.
+    /// </summary>
     private static bool AreTasksDue()
     {
         var shown = Store.Main.GetText(TasksKey, "");
@@ -115,7 +117,7 @@ public sealed partial class UiController
         return shown.Length == 0;
     }
 
-    /// <summary>Remembers that the player has seen the tasks of the day.</summary>
+    /// <summary>Remembers that the player has seen the tasks of the day, and the lessons beside them.</summary>
     internal static void NoteTasks()
     {
         Store.Main.Set(SeenLessons, Journal.Now.Lessons.Select(static lesson => lesson.Id).ToArray());

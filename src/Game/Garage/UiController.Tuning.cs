@@ -12,7 +12,7 @@ public sealed partial class UiController
 
     public TunningType CurrentTuning => currentTunningType;
 
-    /// <summary>The vinyl that is being edited: a car has two, one over the other.</summary>
+    /// <summary>The vinyl that is being edited: a car has two, 0 and over it 1.</summary>
     internal int currentVinilLayer { get; private set; }
 
     /// <summary>The look of the player's car in the garage.</summary>

@@ -33,7 +33,7 @@ public sealed partial class UiController
         if (currentTunningType == kind && IsTuningList(currentScreenID)) CamGarage.Instance?.ActivateGarageTuningCam((int)kind);
     }
 
-    /// <summary>The same for a part of the body. If another part is in its way, the player is first asked to take that one off.</summary>
+    /// <summary>The same, unless a part of another kind is in the way: then the player is first asked to take that one off.</summary>
     public void ShowTuningGroupsWithCheck(TunningType kind)
     {
         if (currentCar is not { } car) return;

@@ -75,7 +75,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public void SwitchScreen(int screenId) => SwitchScreen(screenId, null);
 
     /// <param name="payload">For the screen's parts: see <see cref="ScreenVisit"/>.</param>
-    /// <param name="pushToStack">Whether the way back leads to the open screen. A new screen that lies over others leaves it as it is.</param>
+    /// <param name="pushToStack">Whether the way back leads to the screen that is open now. If not, the new one takes its place.</param>
     public void SwitchScreen(int screenID, string? payload, bool pushToStack = true)
     {
         Log.Info($"Screen switched: {screenID}");

@@ -17,7 +17,7 @@ public sealed partial class GameManager : IDrivingMatch
     private const float Below = 1000;
 
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
-    // Only skills tests lend cars, and there chance must not decide: no car is pushed to a side at its start.
+    // Only skills tests have such a car, and there chance must not decide: no car is pushed to a side at its start.
     bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
     Feat? IDrivingMatch.AirSecond => Card.AirSecond;
@@ -95,8 +95,11 @@ public sealed partial class GameManager : IDrivingMatch
     }
 
     // A bot or another player drives the car. Half as many physics steps are enough for it.
-    private static void LeaveToOthers(LerpCar car) =>
+    private static void LeaveToOthers(LerpCar car)
+    {
         (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+        Tarvo_SceneManager.Instance.Add(car.Controller);
+    }
 
     private static void AddProbes(LerpCar car)
     {

@@ -16,7 +16,7 @@ public sealed partial class GameManager
 {
     private VoiceManager? speaker;
 
-    /// <summary>The voice channel of this match; empty when the player drives alone.</summary>
+    /// <summary>The voice channel of this match; empty where there is none.</summary>
     public string VoiceChanelName { get; private set; } = "";
 
     private static VoiceChannels Voices => ChannelLine.Now.Voice;

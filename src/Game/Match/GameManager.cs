@@ -15,7 +15,7 @@ namespace Orvo.Game.Match;
 /// <summary>Leads a match on its map: chooses the mode, waits until everybody is ready, brings the cars, and holds the connection.</summary>
 public sealed partial class GameManager : NetworkComponent, IMatch
 {
-    /// <summary>Seconds after which the master looks whether everybody is ready, even if nobody has reported to him since.</summary>
+    /// <summary>Seconds after which the master looks whether everybody is ready, even if no news has made him look.</summary>
     private const float FirstCheck = 15;
 
     /// <summary>What the game knows of each kind of match.</summary>

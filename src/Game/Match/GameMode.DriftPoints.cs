@@ -3,10 +3,10 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match;
 
-// Drift points lie there from the start, the same for everybody, and everybody collects his own.
+// Drift points lie on the map from the start, the same for everybody, and everybody collects his own.
 public abstract partial class GameMode
 {
-    /// <summary>The slot of the first one. Those of other pickups lie below it.</summary>
+    /// <summary>The slot of the first drift point. Other pickups have lower slots.</summary>
     private const int FirstDriftPoint = 100;
 
     protected void SpawnDriftPoints()

@@ -116,7 +116,8 @@ public abstract partial class GameMode
         }
     }
 
-    /// <summary>Whether results arrived before this player set out. If so, they are kept until he does, and judged then.</summary>
+    /// <summary>Keeps results that arrive before this player sets out: they are judged when he does.</summary>
+    /// <returns>Whether they were kept.</returns>
     protected bool IsEarly(PropertyTable data, in CallInfo info)
     {
         if (gameState != GameState.Connection) return false;

@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// The players of the match: their cars in the order in which they came, and their rows on the screen.
+// The players of the match: their cars, and their rows on the screen.
 public abstract partial class GameMode
 {
     /// <summary>For each bot, the number of the line that it drives.</summary>
@@ -15,6 +15,7 @@ public abstract partial class GameMode
     private Routine? disableCollisions;
 
     public LerpCar? localPlayerCar;
+    /// <summary>All cars, the player's own among them. Modes with places keep the first one ahead.</summary>
     public readonly List<LerpCar> listOfCars = [];
 
     /// <summary>The most players who were in the match at once. When somebody leaves, the others are still paid for beating him.</summary>
@@ -74,6 +75,7 @@ public abstract partial class GameMode
         listOfCars.Find(car => !car.IsDestroyed && !car.IsMine && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
 
     /// <summary>The line that a bot drives. The map's lines are dealt out among the bots once a match.</summary>
+    /// <param name="viewID">The bot's number.</param>
     public Tarvo_AIWaypointsContainer? GetAIWaypoints(int viewID)
     {
         var paths = GetGameModeData().aiPaths;

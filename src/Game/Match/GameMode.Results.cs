@@ -47,7 +47,7 @@ public abstract partial class GameMode
     /// <summary>The length of the driven route, as a multiple of a usual match's.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
-    /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
+    /// <summary>The place that the player is paid for, from 0; <see cref="UIObject.Draw"/> when nobody has won.</summary>
     public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
     /// <summary>What the server's log says about the player's match, and about each car if the mode has something to add.</summary>
@@ -118,6 +118,7 @@ public abstract partial class GameMode
         if (WinsOnMaps.TryGetValue(Map, out var win)) Journal.Count(win);
     }
 
+    /// <summary>Counts the result for the player's clan, which may be in a contest with another one.</summary>
     private static void TellVersus(int place, Medal medal)
     {
         var versus = ClanActivitiesService.Now;

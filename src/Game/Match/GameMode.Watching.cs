@@ -13,17 +13,17 @@ public abstract partial class GameMode
     /// <summary>The car itself.</summary>
     private LerpCar? watched;
 
-    /// <summary>The player wants this driver to win, so the camera shows him first.</summary>
+    /// <summary>Whether the player wants this driver to win. The camera begins with such a driver.</summary>
     protected virtual bool CheersFor(LerpCar car) => true;
 
     /// <summary>The camera goes on to the next car on the road.</summary>
     public virtual void ChangeFollowCamera()
     {
-        var isFirst = watched is null && listOfCars.Exists(car => IsOnRoad(car) && !car.IsMine && CheersFor(car));
+        var skipsOthers = watched is null && listOfCars.Exists(car => IsOnRoad(car) && !car.IsMine && CheersFor(car));
         for (var tries = 0; tries < listOfCars.Count; tries++)
         {
             watchedCar = (watchedCar + 1) % listOfCars.Count;
-            if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next || isFirst && !CheersFor(next)) continue;
+            if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next || skipsOthers && !CheersFor(next)) continue;
             watched = next;
             Tarvo_SceneManager.Instance.RegisterPlayer(next.Controller);
             StartCam.Instance?.Watch(next.Transform);

@@ -89,7 +89,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Cars may be turned in the air, and put back on their wheels.</summary>
     public virtual bool HasStunts => false;
 
-    /// <summary>The pack of the car that everybody is lent at first, and its cards; null where players drive their own cars.</summary>
+    /// <summary>In a skills test, the pack of the car that everybody is lent at first, and its cards; null in all other modes.</summary>
     public virtual string? LentCar => null;
     public virtual IReadOnlyList<ItemSettings>? LentCards => null;
 

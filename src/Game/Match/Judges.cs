@@ -19,7 +19,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private const double ClockError = 0.5;
 
     /// <summary>Seconds after which no claim is still on its way.</summary>
-    private const double Longest = 3;
+    private const double LongestDelay = 3;
 
     /// <summary>Seconds that a client needs after it was away, to ask the others how things stand.</summary>
     private const double SecondsToLearn = 15;
@@ -28,7 +28,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private const double StartsApart = 8;
 
     /// <summary>The part of a way that must have been seen: some states get lost, and straight lines between the others cut corners.</summary>
-    private const float Seen = 0.5f;
+    private const float LeastSeen = 0.5f;
 
     /// <summary>No map reaches so far from its middle, in metres.</summary>
     private const float Farthest = 20000;
@@ -127,6 +127,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         info.Sender.IsLocal || IsBlind || GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.IsHidden(Moment(info)) != true;
 
     /// <summary>Whether a player can have needed so long for what he has just ended.</summary>
+    /// <param name="told">The seconds that he says he needed.</param>
     /// <param name="slowest">How slow his clock may have run while his game hung, 0 to 1.</param>
     /// <param name="since">When it began, in room time; null if it began with the match.</param>
     /// <param name="apart">Seconds by which it may have begun later for him.</param>
@@ -140,12 +141,12 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
     /// <param name="seconds">The time that he says he needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
-        || Believe(DrivenBy(info.Sender) - before >= way * Seen * Math.Max(0, 1 - unseen / seconds) && seconds * CarTrail.Fastest >= way,
+        || Believe(DrivenBy(info.Sender) - before >= way * LeastSeen * Math.Max(0, 1 - unseen / seconds) && seconds * CarTrail.Fastest >= way,
             "drove the way", info);
 
     /// <summary>The part of a way, up to 1, that a player can have behind him, however far he says that he is.</summary>
     public float ShareOf(RoomPlayer player, float told, float way) =>
-        Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
+        Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * LeastSeen), 0, 1));
 
     /// <summary>Whether sliding can bring this many points on the metres that a player was seen to drive.</summary>
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
@@ -215,12 +216,12 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public double Moment(in CallInfo info)
     {
         var now = client.ServerTime;
-        var earliest = now - Longest;
+        var earliest = now - LongestDelay;
         // While a game or its connection hangs, nothing is heard from its car, and all messages to and from it come later.
-        var unheard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
-        earliest = Math.Max(unheard, now - CarTrail.UntilMissed);
-        if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
-            earliest = Math.Min(earliest, absence.Left - CarTrail.UntilMissed - Longest);
+        var lastHeard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
+        earliest = Math.Max(lastHeard, now - CarTrail.UntilMissed);
+        if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + LongestDelay)
+            earliest = Math.Min(earliest, absence.Left - CarTrail.UntilMissed - LongestDelay);
         return Math.Clamp(info.SentAt, earliest, now);
     }
 
@@ -243,10 +244,12 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public float HiddenFor(RoomPlayer player) =>
         Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 
+    /// <summary>Metres that a player was seen to drive.</summary>
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 
     /// <summary>The same, plus all that he can have driven while this client saw nothing.</summary>
     private float MostDrivenBy(RoomPlayer player) => DrivenBy(player) + (float)unseen * CarTrail.Fastest;
 
+    /// <summary>When a player's car was last heard from before a moment, in room time; the moment itself if he has no car here.</summary>
     private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;
 }

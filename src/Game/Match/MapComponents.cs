@@ -2,7 +2,7 @@ using Orvo.Game.Match.Bots;
 
 namespace Orvo.Game.Match;
 
-/// <summary>The box that holds the whole map. Places and speeds of cars travel as numbers within its ranges.</summary>
+/// <summary>The box that holds the whole map. Places and speeds are sent to other players as numbers within its ranges.</summary>
 public sealed class SettingMapBorders : Component
 {
     public static SettingMapBorders? Instance { get; private set; }
@@ -17,7 +17,7 @@ public sealed class SettingMapBorders : Component
     }
 }
 
-/// <summary>Says that a map has lamps worth switching in the settings.</summary>
+/// <summary>On a map with this, the cars' headlamps can light the road. The settings then offer a switch for it.</summary>
 public sealed class RealtimeLightsFlag : Component;
 
 /// <summary>The line of points that a bot drives along.</summary>

@@ -2,7 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match;
 
-/// <summary>What a place is worth.</summary>
+/// <summary>What a match pays a player for his place, or for his medal.</summary>
 /// <param name="Silver">Whole hundreds.</param>
 /// <param name="PassPoints">For the race pass, while one runs.</param>
 /// <param name="SpecialPoints">For the special event, while one runs.</param>

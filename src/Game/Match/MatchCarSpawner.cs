@@ -16,8 +16,9 @@ namespace Orvo.Game.Match;
 /// <summary>Puts the player's car into the match as soon as he is in the room, at the place that the mode gives him, and leads him out again.</summary>
 public sealed class MatchCarSpawner : Component
 {
-    /// <summary>Where the player starts, as the room's master told him.</summary>
+    /// <summary>Keeps the number of the player's start place, as the room's master has dealt it.</summary>
     public const string StartPlaceKey = "startPlace";
+    /// <summary>Keeps whether the player has switched traction control on.</summary>
     public const string TractionKey = "TCS_State";
 
     public static MatchCarSpawner? Instance { get; private set; }
@@ -103,7 +104,7 @@ public sealed class MatchCarSpawner : Component
         App.Ending += EndDrive;
     }
 
-    /// <summary>The next stage of a skills test: another car, and what it can do.</summary>
+    /// <summary>Gives a car the looks and the performance of another one: each stage of a skills test is driven with its own.</summary>
     public static void ChangingCarSkillTests(Tarvo_CarControllerV3 controller, string idCar)
     {
         if (PackCars.CardsOf(idCar) is not { } cards) return;
@@ -142,6 +143,7 @@ public sealed class MatchCarSpawner : Component
     }
 
     /// <summary>Brings the player's present car to all clients.</summary>
+    /// <param name="area">Where it starts.</param>
     public void SpawnCar(Transform area)
     {
         var car = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car to drive.");

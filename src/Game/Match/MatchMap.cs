@@ -3,12 +3,12 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Match;
 
-/// <summary>Everything that a match finds on its map. It sits on the object of the game manager, whose network view has the same number everywhere.</summary>
+/// <summary>Everything that a match finds on its map. It sits on the object of the game manager.</summary>
 public sealed class MatchMap : Component
 {
-    /// <summary>Metres of a cell of the surface.</summary>
+    /// <summary>The side of a cell of <see cref="Surface"/>, in metres.</summary>
     private const float Cell = 3;
-    /// <summary>Metres of the highest step between two cells that a car can take.</summary>
+    /// <summary>The highest step between two cells that a car can take, in metres.</summary>
     private const float Step = 0.9f;
 
     private NavSurface? surface;

@@ -26,7 +26,7 @@ public interface IMatchChat
     /// <summary>An invitation's time has run out.</summary>
     void Forget(Invite invite);
 
-    /// <summary>Something that the game itself lets somebody say, to this player alone.</summary>
+    /// <summary>Shows to this player alone what a person made up by the game says.</summary>
     void Tell(string nickname, string text);
 
     // Messages that arrive through the cars of the room.
@@ -68,7 +68,7 @@ public interface ICareerRewards
     /// <summary>Seconds that the player has played.</summary>
     float EndTime { set; }
 
-    /// <summary>Adds it to what the player has earned.</summary>
+    /// <summary>Adds what the match is worth to what the player has earned.</summary>
     void Credit(int place, Medal medal);
 
     /// <summary>Shows the player his rewards being counted up, after a moment. They are credited before that.</summary>

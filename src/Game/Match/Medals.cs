@@ -17,7 +17,7 @@ public static class Medals
     public static Medal ForPoints(int points, int gold, int silver, int bronze) =>
         points >= gold ? Medal.Gold : points >= silver ? Medal.Silver : points >= bronze ? Medal.Bronze : Medal.None;
 
-    /// <summary>For seconds with the crown. Each medal also limits how often it may have been lost.</summary>
+    /// <summary>For seconds with the crown. Each medal also limits how often the crown may have been lost.</summary>
     public static Medal ForCrown(float time, int loses) =>
         time >= 60 && loses < 6 ? Medal.Gold : time >= 40 && loses < 8 ? Medal.Silver : time >= 20 && loses < 11 ? Medal.Bronze : Medal.None;
 

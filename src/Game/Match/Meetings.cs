@@ -20,7 +20,7 @@ public sealed class Meetings(RoomClient client)
     /// </summary>
     /// <param name="place">Where he touched the car or thing that he got it from.</param>
     /// <param name="at">Room time.</param>
-    public void UnlessItLeaps(LerpCar car, Vector3 place, double at, Action undo)
+    public void UndoIfItLeaps(LerpCar car, Vector3 place, double at, Action undo)
     {
         meetings[car] = new Meeting(place, at, undo);
         Follow(car);

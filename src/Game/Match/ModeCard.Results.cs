@@ -32,11 +32,11 @@ public partial class ModeCard
 
     protected static Maps MapOf(PropertyTable room) => room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
 
-    /// <summary>What medals ask for on the route that was driven.</summary>
+    /// <summary>The settings of the route that was driven, with what its medals ask for.</summary>
     protected static PathConfigData? RouteIn(PropertyTable room) =>
         OrvoSettings.Instance.RoutesOf(MapOf(room)).ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
 
-    /// <summary>The time that had to be reached for a medal, and below it the time for gold.</summary>
+    /// <summary>The time that had to be reached for a medal. For silver and bronze a second line tells the time for gold.</summary>
     // The key's first letter is a Cyrillic one.
     protected static string TimeFor(Medal medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal.FromGold], decimals: true)}"
         + (medal < Medal.Gold ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: true)}" : "");

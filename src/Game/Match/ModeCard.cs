@@ -49,7 +49,10 @@ public partial class ModeCard(GameType type)
     /// <summary>The feat for which a second in the air counts, too; null for none.</summary>
     public virtual Feat? AirSecond => null;
 
-    /// <summary>Begins the keys of what newcomers read at each turn of the match: with "Bomb" they are "BombTrue" and "BombFalse".</summary>
+    /// <summary>
+    /// Begins the keys of two hints for newcomers. With "Bomb" they are "BombTrue", for a player who gets the bomb, and "BombFalse", when another one
+    /// gets it.
+    /// </summary>
     public virtual string Hint => "";
 
     /// <summary>The player has to watch something high up ahead, so messages are shown lower than usual.</summary>

@@ -14,9 +14,11 @@ public sealed class PathConfig
     public bool reverse;
     public Transform spawnPointsParent = null!;
     public Transform finishPoint = null!;
+    /// <summary>What counts as a wrong way here: leaving the road, cutting it short, driving backwards.</summary>
     public bool checkCarOnPath = true;
     public bool checkTryingToCut = true;
     public bool checkWrongDirection = true;
+    /// <summary>After this route another one is driven, the one with the number <see cref="nextPathIndex"/>.</summary>
     public bool hasNextPath;
     public int nextPathIndex;
 

@@ -41,6 +41,7 @@ public static class PlayerProperties
     private static void TellPlayer(PropertyTable table)
     {
         var (player, passes) = (Identity.Now, Passes.Now);
+        // In spite of its key this is the name that others see, if the player has one. Nothing in the game reads it.
         table["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
         table["daysSC"] = player.DaysSinceCreation;
         table["ping"] = RoomClient.Current.Ping;
@@ -50,6 +51,7 @@ public static class PlayerProperties
         table["careerLevel"] = passes.CareerLevel;
         table["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
         table["premium"] = passes.Membership is { status: true };
+        // Nothing in the game reads it.
         table["premiumWeeksCount"] = 1;
     }
 

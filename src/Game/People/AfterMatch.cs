@@ -13,7 +13,7 @@ namespace Orvo.Game.People;
 internal sealed class AfterMatch : Component
 {
     /// <summary>Metres a second below which the car stands.</summary>
-    private const float SlowestStand = 0.3f;
+    private const float FastestStand = 0.3f;
     /// <summary>How far up the car's roof and the ground beside it must point at least, 1 being straight up.</summary>
     private const float Upright = 0.96f;
     /// <summary>Seconds in which the car has to come to rest.</summary>
@@ -21,10 +21,12 @@ internal sealed class AfterMatch : Component
 
     /// <summary>Metres between the car's side and a standing avatar.</summary>
     private const float Beside = 0.62f;
-    /// <summary>Metres by which he stands ahead of the car's middle.</summary>
+    /// <summary>Metres from the car's middle to where he stands, towards the end that the camera sees.</summary>
     private const float Ahead = 0.75f;
     /// <summary>The height in metres at which the car's side is measured for him.</summary>
     private const float Knee = 0.5f;
+    /// <summary>Metres from the car's middle to the place where the ground's height is taken for that.</summary>
+    private const float Aside = 1.5f;
 
     /// <summary>The most degrees by which the avatar turns from the car's side towards the camera: leaning on the car, and standing free.</summary>
     private const float MostLeaning = 32, MostStanding = 75;
@@ -73,7 +75,7 @@ internal sealed class AfterMatch : Component
     }
 
     // Slow is not enough: a car that was just put back onto its wheels hangs still in the air for a moment.
-    private bool IsAtRest() => car.IsAnyWheelGrounded && car.RigidBody.Velocity.Length() < SlowestStand && car.Transform.Up.Y > Upright;
+    private bool IsAtRest() => car.IsAnyWheelGrounded && car.RigidBody.Velocity.Length() < FastestStand && car.Transform.Up.Y > Upright;
 
     /// <summary>A place beside the car, if possible on the side that the camera sees. Null in the water, on a ledge or between walls.</summary>
     private (Vector3 Place, float Heading)? FindPlace()
@@ -86,7 +88,7 @@ internal sealed class AfterMatch : Component
         var (off, height, ahead, most) = leans ? (Flank.Leaning, Flank.Hip, 0, MostLeaning) : (Beside, Knee, Ahead * MathF.Sign(eye.Z), MostStanding);
         foreach (var side in (ReadOnlySpan<int>)[seen, -seen])
         {
-            if (FindGround(new Vector3(side * 1.5f, 0, ahead)) is not { } ground) continue;
+            if (FindGround(new Vector3(side * Aside, 0, ahead)) is not { } ground) continue;
             var flank = Flank.Of(car.Object, car.Transform, side, car.Transform.PointToLocal(ground).Y + height, ahead);
             if (flank <= 0 || FindGround(new Vector3(side * (flank + off), 0, ahead)) is not { } place) continue;
             var (toCamera, away) = (camera.Transform.Position - place, Maths.ToAngles(car.Transform.Rotation).Y + side * 90);

@@ -35,6 +35,7 @@ public sealed class BotDriver : Component
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         Actor = avatar.Add<DriverActor>();
         var skin = avatar.Get<CharacterSkin>()!;
+        // The player himself is number 0 in his first race, and has no number in a film.
         Look = number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0);
         skin.InitForced(Look);
         // The driver is dressed out of sight, while the car is still being built.

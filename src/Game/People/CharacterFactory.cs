@@ -26,11 +26,11 @@ public static class CharacterFactory
         figure.Active = false;
         avatar.Add<Walker>(static walker =>
             (walker.Height, walker.Radius, walker.Center, walker.DetectsCollisions) = (Height, Radius, new Vector3(0, Height / 2, 0), false));
-        AddSeat(avatar, figure);
+        LetSit(avatar, figure);
         avatar.Add<StarterAssetsInputs>();
-        var head = new SceneObject("Sight", avatar).Transform;
-        head.LocalPosition = new Vector3(0, Chest, 0);
-        avatar.Add<ThirdPersonController>(walking => walking.CameraTarget = head);
+        var sight = new SceneObject("Sight", avatar).Transform;
+        sight.LocalPosition = new Vector3(0, Chest, 0);
+        avatar.Add<ThirdPersonController>(walking => walking.CameraTarget = sight);
         avatar.Add<BasicRigidBodyPush>();
         avatar.Add<Footing>();
         avatar.Add<CharacterAudioController>(steps => steps.Animator = figure.Get<Animator>()!);
@@ -42,7 +42,7 @@ public static class CharacterFactory
     public static SceneObject CreateDriver()
     {
         var avatar = new SceneObject("Driver") { Layer = GameLayers.Character };
-        AddSeat(avatar, AddFigure(avatar));
+        LetSit(avatar, AddFigure(avatar));
         return avatar;
     }
 
@@ -83,7 +83,7 @@ public static class CharacterFactory
         return avatar.Get<CharacterSkin>()!;
     }
 
-    private static void AddSeat(SceneObject avatar, SceneObject figure)
+    private static void LetSit(SceneObject avatar, SceneObject figure)
     {
         avatar.Add<PoseConstructor>(seat => seat.Player = figure.Transform);
         avatar.Add<WheelLooker>();

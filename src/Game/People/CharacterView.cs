@@ -8,7 +8,7 @@ using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People;
 
-/// <summary>Shows an avatar that belongs to nobody, such as one that wears a prize.</summary>
+/// <summary>Shows an avatar that nobody controls: one that wears a prize, a guest, or the player's own after a match.</summary>
 public sealed class CharacterView : Component
 {
     private const string PresetPrefix = "preset-";

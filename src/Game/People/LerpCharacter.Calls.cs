@@ -68,6 +68,7 @@ public sealed partial class LerpCharacter
         StandStill();
     }
 
+    /// <summary>Notes what the avatar does from now on, without a driver and a seat: these are set afterwards if he rides along.</summary>
     private void Settle(Doing next)
     {
         (doing, PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (next, null, null, -1);
@@ -81,6 +82,7 @@ public sealed partial class LerpCharacter
         Then(isReady, enter);
     }
 
+    /// <summary>Acts as soon as this is possible, and after all calls that came before.</summary>
     private void Then(Func<bool> isReady, Action act)
     {
         calls.Enqueue((isReady, act));

@@ -13,7 +13,7 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
     private const float SMOOTHING_DURATION = 0.1f;
 
     /// <summary>Metres between two messages that are too far to walk: the avatar was put there, and does not glide.</summary>
-    private const float Jump = 4;
+    private const float Leap = 4;
 
     /// <summary>Seconds for which an avatar is shown walking on while no message comes.</summary>
     private const float Foresight = 0.3f;
@@ -45,9 +45,9 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
         {
             var packet = new PacketReader(state);
             var (place, turn) = (world.Read(ref packet), PackedRotation.Read(ref packet));
-            var isStep = toldAt > 0 && Vector3.Distance(place, position) < Jump;
+            var isStep = toldAt > 0 && Vector3.Distance(place, position) < Leap;
             pace = isStep ? (place - position) / (float)Math.Max(sentAt - toldAt, 0.05) : Vector3.Zero;
-            if (!isStep && Vector3.Distance(place, Transform.Position) > Jump) Transform.SetPose(place, turn);
+            if (!isStep && Vector3.Distance(place, Transform.Position) > Leap) Transform.SetPose(place, turn);
             (position, rotation, toldAt) = (place, turn, sentAt);
         }
         catch (BadPacketException)

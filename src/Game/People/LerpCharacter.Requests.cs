@@ -13,6 +13,7 @@ namespace Orvo.Game.People;
 // What the player lets his avatar do. For newcomers the room keeps the last call that changed the avatar's state, and the gestures since.
 public sealed partial class LerpCharacter
 {
+    /// <summary>Metres within which there must be ground, or nobody gets out.</summary>
     private const float GroundBelowCar = 2, GroundBelowExit = 2;
     /// <summary>Kilometres an hour up to which a car counts as standing.</summary>
     private const float Standing = 10;
@@ -24,6 +25,7 @@ public sealed partial class LerpCharacter
     /// <summary>The avatar sits in a car that stands, and walking is allowed in this match.</summary>
     public bool MayGetOut => !IsWalking && PeopleHud.MayWalk && CarBelow is { } car && IsStanding(car);
 
+    /// <summary>The car in which an avatar sits that does not walk.</summary>
     private LerpCar? CarBelow => IsPassenger ? PassengerDriverCar.Alive() : OwnerCar.Alive();
 
     /// <summary>Takes the wheel of his own car.</summary>
@@ -114,6 +116,7 @@ public sealed partial class LerpCharacter
     {
         if (IsWalking || watchedSeats.Alive() is not { } seats) return;
         if (IsDriver) OnlyLatest().Call(To.AllKept, EnterDriving, true);
+        // The car no longer has this seat, or another rider was quicker.
         else if (seats.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
         else OnlyLatest().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
     }

@@ -48,7 +48,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     /// <summary>The number of the passenger's seat that the avatar sits on; -1 at the wheel and on foot.</summary>
     public int PassengerPlaceId { get; private set; } = -1;
 
-    /// <summary>Driving, walking or riding along: 1 to 3.</summary>
+    /// <summary>Driving, walking or riding along: 1 to 3. Before the first of these, 0.</summary>
     public int CurrentState => (int)doing;
 
     public bool IsDriver => doing == Doing.Driving;

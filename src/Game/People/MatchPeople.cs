@@ -93,12 +93,12 @@ public sealed class MatchPeople : Component, IMatchPeople
         Current<IMatchPeople>.It = this;
         if (UIObject.instance is { } hud) PeopleHud.Create(hud);
         Films.PuppetMaster.AddCommands();
-        Probes.Add("avatar", () => Tell(Player));
+        Probes.Add("avatar", () => Describe(Player));
         Probes.Add("avatar.x", () => Player?.Transform.Position.X ?? 0);
         Probes.Add("avatar.y", () => Player?.Transform.Position.Y ?? 0);
         Probes.Add("avatar.z", () => Player?.Transform.Position.Z ?? 0);
         Probes.Add("match.people", () => string.Join(", ", people.Where(static one => !one.IsDestroyed).OrderBy(static one => one.View.Id)
-            .Select(static one => $"{one.Owner?.Number} {Tell(one)}")));
+            .Select(static one => $"{one.Owner?.Number} {Describe(one)}")));
         Probes.Add("match.locked", () => Cars(static car => car.Object.Get<PassengerPlacement>() is { IsReady: true, IsCarLocked: true }));
         Probes.Add("match.emojis", () => Cars(static car => car is { IsInitialized: true, CarUI.EmojiUIPanel.activeEmojiId: >= 0 }));
         Probes.Add("people", () => people.Count(static one => one is { IsDestroyed: false, IsInitialized: true }));
@@ -108,7 +108,7 @@ public sealed class MatchPeople : Component, IMatchPeople
     private string Cars(Predicate<LerpCar> wanted) =>
         string.Join(", ", people.Where(one => one.Alive()?.OwnerCar.Alive() is { } car && wanted(car)).Select(static one => one.Owner?.Number).Order());
 
-    private static string Tell(LerpCharacter? one) => one switch
+    private static string Describe(LerpCharacter? one) => one switch
     {
         { IsDriver: true } => "drives",
         { IsWalking: true } => "walks",

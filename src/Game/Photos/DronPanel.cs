@@ -24,7 +24,7 @@ public sealed class DronPanel : Component
 
     /// <summary>Degrees a second at the slider's end.</summary>
     private const float FastestTurn = 60;
-    /// <summary>The part of its way around the middle that means rest.</summary>
+    /// <summary>How far the slider may be from its middle and still mean rest.</summary>
     private const float DeadZone = 0.08f;
 
     /// <summary>Metres from the middle of a car to the side that is seen.</summary>
@@ -72,7 +72,7 @@ public sealed class DronPanel : Component
         }
         hideMode.CatchesTouches = !IsHidden;
         (hideButton.GoesBack, hideButton.Text) = (IsHidden, IsHidden ? Icon.Show : Icon.Hide);
-        UiController.instance?.SeeHeader(!IsHidden);
+        UiController.instance?.SetHeaderVisible(!IsHidden);
     }
 
     /// <summary>Turns the podium. Near its middle the slider springs back, and the podium stops.</summary>

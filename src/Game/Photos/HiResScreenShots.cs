@@ -51,8 +51,8 @@ public sealed class HiResScreenShots : Component
     /// <summary>Whether the picture is dark below the sign, as at night or in halls. Then the sign is light.</summary>
     internal static bool IsDarkBelow(Texture shot, Texture sign)
     {
-        // Of 255.
-        const int Half = 110;
+        // The mean light, of 255, below which a picture counts as dark.
+        const int Dark = 110;
         long light = 0, count = 0;
         for (var y = Margin; y < Math.Min(shot.Height, Margin + sign.Height); y++)
         {
@@ -64,7 +64,7 @@ public sealed class HiResScreenShots : Component
                 count++;
             }
         }
-        return light < Half * count;
+        return light < Dark * count;
     }
 
     // Only at the end of a frame are the camera and the people in cars where the screen shows them.

@@ -11,6 +11,8 @@ namespace Orvo.Game.Photos;
 /// <param name="Move">Moving aside and forwards, up to 1 long.</param>
 /// <param name="Climb">Climbing and sinking by keys and triggers, up to 1 each way.</param>
 /// <param name="Height">Climbing and sinking by the slider, up to 1 each way.</param>
+/// <param name="MoveSpeed">What the player has set for flying; 1 is the usual speed.</param>
+/// <param name="RotationSpeed">The same for turning.</param>
 /// <param name="IsSmooth">Whether the camera glides.</param>
 internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb, float Height, float MoveSpeed, float RotationSpeed, bool IsSmooth)
 {
@@ -26,8 +28,15 @@ internal abstract class CameraControl(VirtualCamera view)
     // Degrees up and down.
     private const float SteepestLook = 60;
 
-    /// <summary>The least and the greatest speed of a camera. It starts slowly, so that a tap moves it a little, and gets faster while a key is held.</summary>
+    /// <summary>
+    /// The least and the greatest speed of a camera, in metres a second. It starts slowly, so that a tap moves it a little, and gets faster while a key is
+    /// held.
+    /// </summary>
     protected const float Slow = 4, Fast = 13;
+
+    /// <summary>Where free cameras move aside, those that follow a player circle him: by so many degrees for each metre.</summary>
+    protected const float DegreesForMetre = 12;
+
     // How far a stick has to be pushed to count as held.
     private const float Held = 0.35f;
 
@@ -89,7 +98,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
     public override void Calculation(in Hands hands)
     {
         var eye = View.Transform;
-        eye.Rotation = Ease(eye.Rotation, Turn(hands, 1.5f), hands.IsSmooth);
+        eye.Rotation = Ease(eye.Rotation, Turn(hands, sensitivity: 1.5f), hands.IsSmooth);
         var way = Vector3.Transform(new Vector3(hands.Move.X, 0, hands.Move.Y), eye.Rotation) + Vector3.UnitY * hands.Rise;
         if (hands.IsSmooth)
         {
@@ -150,12 +159,11 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
         view.Nearest = NearestTo(view.Follow);
         acceleration = Ramp(acceleration, hands.Move.Length());
         var move = hands.Move * acceleration * Clock.FrameTime;
-        // Where others move aside, this camera circles: by 12 degrees for each metre.
-        view.Circle(12 * move.X);
+        view.Circle(DegreesForMetre * move.X);
         height = Math.Clamp(height + hands.Climb * ClimbSpeed * Clock.FrameTime, Lowest, Highest);
         var goal = Maths.Lerp(height, hands.Height < 0 ? Lowest : Highest, MathF.Abs(hands.Height));
         view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, goal, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -view.Nearest) };
-        view.Glance = Ease(view.Glance, Turn(hands, 2.5f), hands.IsSmooth);
+        view.Glance = Ease(view.Glance, Turn(hands, sensitivity: 2.5f), hands.IsSmooth);
     }
 }
 
@@ -186,14 +194,14 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
         accelerationX = Ramp(accelerationX, hands.Move.X);
         accelerationY = Ramp(accelerationY, hands.Move.Y);
         accelerationLeftY = Ramp(accelerationLeftY, hands.Turn.Y);
-        view.Circle(12 * hands.Move.X * accelerationX * Clock.FrameTime);
+        view.Circle(DegreesForMetre * hands.Move.X * accelerationX * Clock.FrameTime);
         var back = view.Offset.Z + hands.Turn.Y * accelerationLeftY * Clock.FrameTime;
         if (back > -view.Nearest) back = Maths.Lerp(back, -view.Nearest, 7 * Clock.FrameTime);
         view.Offset = view.Offset with { Y = view.Offset.Y + (hands.Move.Y + hands.Rise) * accelerationY * Clock.FrameTime, Z = back };
     }
 }
 
-/// <summary>Keeps its side of what it follows, and its distance: it stays behind it, or wherever the player has turned the camera.</summary>
+/// <summary>Follows a player at the same distance and from the same side: from behind, or from wherever the photographer has turned the camera.</summary>
 internal sealed class TailCamera : VirtualCamera
 {
     public static readonly Vector3 Behind = new(0, 2.5f, -7);

@@ -17,8 +17,8 @@ public sealed partial class PhotoMode
 {
     private readonly List<RoomPlayer> players = [];
     private DropDown follow = null!, lookAt = null!, shake = null!;
-    // Whether a list was open: the key that closes it closes nothing else.
-    private bool hadList;
+    // Whether a list was open at the end of the last frame: the key that closes it closes nothing else.
+    private bool wasListOpen;
     private TailCamera tail = null!, tailAndSight = null!;
 
     private RoomPlayer? Followed => players.ElementAtOrDefault(follow.Value - 1);
@@ -54,7 +54,7 @@ public sealed partial class PhotoMode
         lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
     }
 
-    private bool HasList => follow.IsOpen || lookAt.IsOpen || shake.IsOpen;
+    private bool IsListOpen => follow.IsOpen || lookAt.IsOpen || shake.IsOpen;
 
     private void CloseLists()
     {

@@ -40,14 +40,14 @@ public sealed partial class PhotoMode
     {
         var (booleans, floats) = (Settings.Booleans, Settings.Floats);
         // What these settings change is undone when the photo mode closes.
-        Switch(BooleanKey.NamesHidden, isHidden => Hud.SwitchNickname(hadNames && !isHidden));
-        Switch(BooleanKey.ActivityHidden, static isHidden => Current<AllMapIcons>.It?.SetAlpha(isHidden ? 0 : Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1)));
-        Switch(BooleanKey.HeadLightsDisabled, static areOff => Hud.Object.Get<AllMapFlares>()?.SetState(!areOff));
-        Switch(BooleanKey.CarNumbersDisabled, static areOff => OwnCar?.Skin.SetActivePlates(!areOff));
-        Switch(BooleanKey.GridEnabled, grid.SetGridActive);
-        Switch(BooleanKey.BakedLightsEnabled, MirrorSurroundings);
-        Switch(BooleanKey.ControlsEnabled, OfferDriving);
-        Switch(BooleanKey.MenuHidden, HideMenu);
+        WhileOpen(BooleanKey.NamesHidden, isHidden => Hud.SwitchNickname(hadNames && !isHidden));
+        WhileOpen(BooleanKey.ActivityHidden, static isHidden => Current<AllMapIcons>.It?.SetAlpha(isHidden ? 0 : Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1)));
+        WhileOpen(BooleanKey.HeadLightsDisabled, static areOff => Hud.Object.Get<AllMapFlares>()?.SetState(!areOff));
+        WhileOpen(BooleanKey.CarNumbersDisabled, static areOff => OwnCar?.Skin.SetActivePlates(!areOff));
+        WhileOpen(BooleanKey.GridEnabled, grid.SetGridActive);
+        WhileOpen(BooleanKey.BakedLightsEnabled, MirrorSurroundings);
+        WhileOpen(BooleanKey.ControlsEnabled, OfferDriving);
+        WhileOpen(BooleanKey.MenuHidden, HideMenu);
         booleans.AddListener(BooleanKey.ButtonsEnabled, isOn => (buttonDron.Object.Active, leftController.Object.Active) = (isOn, !isOn && HasTouch));
         booleans.AddListener(BooleanKey.OutsideCar, StepOut);
 
@@ -74,7 +74,7 @@ public sealed partial class PhotoMode
         floats.AddListener(FloatKey.WheelRotation, SteerWheels);
         resets.Add(() => SteerWheels(0));
 
-        void Switch(BooleanKey key, Action<bool> listener)
+        void WhileOpen(BooleanKey key, Action<bool> listener)
         {
             booleans.AddListener(key, listener);
             resets.Add(() => listener(false));
@@ -125,12 +125,12 @@ public sealed partial class PhotoMode
         steered = value;
     }
 
-    // Steers after the controls were read, which would set the wheels straight. Whether the car may drive is left as it is.
     protected override void OnLateFrame()
     {
-        hadList = HasList;
+        wasListOpen = IsListOpen;
         // Little moves around a parked car, so its reflections are not made anew in every frame.
         mirror?.IsLive = Clock.Frame % FramesBetweenMirrors == 0 || OwnCar?.Controller.Speed > 1;
+        // Steers only now, because the controls, which were read earlier in this frame, have set the wheels straight.
         if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
     }
 

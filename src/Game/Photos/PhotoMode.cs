@@ -24,6 +24,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private const int EffectOrder = 10;
     // What a stick at its end counts as when it turns the camera; degrees for each pixel of a drag; the part of a slider's way that means rest.
     private const float MostPush = 1.5f, DragTurn = 0.14f, DeadZone = 0.05f, SecondsOfDoubleTap = 0.2f;
+    /// <summary>How far apart both taps of a double tap may lie, in canvas units: as far as a thumb that comes down a second time strays.</summary>
+    private const float TapReach = 100;
     /// <summary>Kilometres an hour below which a car counts as standing.</summary>
     private const float Standing = 10;
 
@@ -36,7 +38,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
     private readonly FlightHands hands = new();
-    private double lastTap;
+    private (double Time, Vector2 Place) lastTap;
     // The frame in which the photo mode opened.
     private long openedIn;
 
@@ -71,7 +73,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
 
-    /// <summary>The car in which the player sits, or which he has left.</summary>
+    /// <summary>The car in which the player rides along, or else his own, also while he is on foot.</summary>
     private static LerpCar? Seat => People?.Ride ?? OwnCar;
 
     /// <summary>Where the player is, and where the drone starts.</summary>
@@ -169,7 +171,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
         {
-            if (hadList) CloseLists();
+            if (wasListOpen) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
             else if (tools.Object.Active) EnterSheet(false);
             else Close();
@@ -187,12 +189,13 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 
-    // Whether the player has just tapped for the second time in a row, with one finger and beside all buttons.
+    // Whether the player has just tapped for the second time in a row at one place, with one finger and beside all buttons.
     private bool WasTappedTwice()
     {
         if (Devices.Touches is not [{ Phase: TouchPhase.Began } touch] || Pointers.Owns(touch.Id)) return false;
-        var isSecond = Clock.RealTime - lastTap < SecondsOfDoubleTap;
-        lastTap = isSecond ? 0 : Clock.RealTime;
+        var isSecond = Clock.RealTime - lastTap.Time < SecondsOfDoubleTap
+            && Vector2.Distance(touch.Position, lastTap.Place) < TapReach * Screen.Height / Canvas.Height;
+        lastTap = (isSecond ? 0 : Clock.RealTime, touch.Position);
         return isSecond;
     }
 
@@ -220,7 +223,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         {
             move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY]);
             // While the camera looks at a player, the right stick leads to him, and the left one up. W and S always lead forwards and back.
-            (LookedAt is null ? ref move : ref turn).Y += hands[Key.W] - hands[Key.S];
+            var forwards = hands[Key.W] - hands[Key.S];
+            if (LookedAt is null) move.Y += forwards;
+            else turn.Y += forwards;
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);

@@ -48,7 +48,8 @@ public static partial class EventService
     public static int CalculatePriceForPoints(int points) =>
         Passes.Now.RunningEvent is { ExchangeRate: > 0 and var rate } ? (points + rate - 1) / rate : 0;
 
-    /// <summary>What was given; none after a refusal.</summary>
+    /// <summary>Takes the rewards of a level.</summary>
+    /// <returns>What was given; null after a refusal.</returns>
     public static async Task<IReadOnlyList<ReceivedReward>?> ClaimReward(int level)
     {
         var passes = Passes.Now;

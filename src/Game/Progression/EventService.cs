@@ -9,7 +9,7 @@ namespace Orvo.Game.Progression;
 /// <summary>The pass of the season's event: what runs, until when, and the points that it still gives.</summary>
 public static partial class EventService
 {
-    private static readonly TimeSpan toNextTry = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan TimeToNextTry = TimeSpan.FromSeconds(15);
 
     public static bool IsEventActive => Passes.Now.RunningEvent is not null;
 
@@ -55,7 +55,7 @@ public static partial class EventService
         {
             var reply = await Earn(ServerApi.EventPass.AddPoints(place, totalSeconds, medal, request));
             if (reply.Success || reply.Declined) return reply.Success;
-            await Task.Delay(toNextTry, Engine.Streams.RealTime);
+            await Task.Delay(TimeToNextTry, Engine.Streams.RealTime);
         }
         return false;
     }

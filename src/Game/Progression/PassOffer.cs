@@ -33,8 +33,11 @@ internal static class PassOffer
         (button.IsMain, button.IsAside) = (false, true);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
         return Column(4, across: Align.Middle, name: "Offer").Holds(
-            Row(10).Holds(button, IconButton(Icon.Gift, () => Current<IGifts>.It?.ChooseFriendFor(product.Id), $"give {product.Id}").Tells("giveGift")
-                .With(static gift => gift.IsAside = true)), Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));
+            Row(10).Holds(
+                button,
+                IconButton(Icon.Gift, () => Current<IGifts>.It?.ChooseFriendFor(product.Id), $"give {product.Id}").Tells("giveGift")
+                    .With(static gift => gift.IsAside = true)),
+            Text(size: 18, color: Theme.Muted, align: Align.Middle).Shadowed().Says("noMoneyTaken"));
 
         void Write() => button.Label!.Text = $"{LocalizationService.Instance.GetTextByKey(text)}  {price}";
 

@@ -11,6 +11,7 @@ public static class ProgressionServices
 {
     public static void Start()
     {
+        // Both are made when they are first asked for.
         _ = BattlePassManager.Instance;
         _ = EventKeeper.Instance;
         Locks.Register(LockedBy.Career, CareerLock.Of);

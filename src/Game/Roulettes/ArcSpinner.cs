@@ -39,6 +39,7 @@ internal sealed class ArcSpinner
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
 
+    /// <summary>The wheel's place. It goes on beyond a whole turn.</summary>
     public float Value { get; private set; }
     public float CurrentSpeed { get; private set; }
 
@@ -84,7 +85,7 @@ internal sealed class ArcSpinner
     }
 
     /// <summary>Puts the wheel at once where it would stop.</summary>
-    /// <returns>False if the wheel has not been told where to stop.</returns>
+    /// <returns>False if the wheel does not spin, or has not been told where to stop.</returns>
     public bool FinishImmediately()
     {
         if (!IsSpinning || target is null) return false;

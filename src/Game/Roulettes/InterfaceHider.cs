@@ -24,7 +24,6 @@ internal sealed class InterfaceHider : Component
         made.screen.FadeTo(0);
         made.close = IconButton(Icon.Show, made.Show, "showInterface").AsBack().Pin(Place.TopRight, -48, -36);
         screen.Transform.Parent!.Object.Get<Component>()!.Holds(made.Holds(New<TouchArea>("Tap").Fill().And<TouchArea, Touchable>(touch => touch.Pressed.Bind(_ => made.Reveal())), made.close));
-        made.close.Object.GetOrAdd<Group>();
         made.Reveal();
     }
 

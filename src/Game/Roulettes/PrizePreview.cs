@@ -34,7 +34,7 @@ public sealed class PrizePreview : Component
     private SceneObject person = null!;
     private RouletteConfig? roulette;
     private Reward? focus;
-    // The ids of the car and of the clothes that are on the stage now.
+    // What is on the stage now: the id of the car, or of the part that it shows, and that of the clothes.
     private string standing = "", worn = "";
     private readonly HandSpeed hand = new();
     private bool isWorking, isHeld;
@@ -125,7 +125,7 @@ public sealed class PrizePreview : Component
             while (!IsDestroyed && roulette is { } open)
             {
                 var (wish, isPersonal) = (focus, IsPersonal);
-                if (isPersonal) Arrange(isPersonal);
+                if (isPersonal) Arrange(isPersonal: true);
                 else await Stand(CarOf(open, wish));
                 if (!IsDestroyed) await Dress(isPersonal ? wish!.Value : new Reward(RewardKind.SkinPart, OrvoSettings.Instance.VisualOf(open.id).Character));
                 if (IsDestroyed || wish == focus && open == roulette) return;
@@ -184,10 +184,12 @@ public sealed class PrizePreview : Component
         }
     }
 
+    /// <summary>The car that stands on the stage for a prize: one with that part, or that car itself. For anything else it is the roulette's first car.</summary>
     private static (string Id, string Model, Func<CarLook> Look) CarOf(RouletteConfig open, Reward? wish)
     {
         if (wish is { Kind: RewardKind.Tuning } part && ShopParts.Find(part.Id) is { } found)
         {
+            // The only model that the part fits; null for a part that fits all. The player's own car shows it if it can.
             var model = OrvoSettings.Economy.TuningItems[part.Id].Car;
             var own = CarPark.Now.Current;
             return own is not null && (model is null || model == own.carName)

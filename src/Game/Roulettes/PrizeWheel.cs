@@ -116,7 +116,7 @@ public sealed class PrizeWheel : Component
     public float StopPull()
     {
         // The wheel goes on from where the spring has drawn it, and does not jump back.
-        spinner.Lead(tensioner.Offset, 1);
+        spinner.Lead(tensioner.Offset, seconds: 1);
         spinner.LetGo();
         return tensioner.StopPull();
     }
@@ -124,7 +124,7 @@ public sealed class PrizeWheel : Component
     /// <summary>Lets the wheel run until it is told where to stop.</summary>
     public void StartSpin(float speed)
     {
-        spinner.StartSpin(speed, 1.2f);
+        spinner.StartSpin(speed, duration: 1.2f);
         foreach (var view in slots) view.Selected = false;
     }
 

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>A card of the daily spin. The card that is won steps forward. One with a discount tells how many pieces are missing until the car is free.</summary>
+/// <summary>A card of the daily spin. The card that is won steps forward. If it brings a piece of a discount, it tells how many the player has.</summary>
 public sealed class RouletteCard : Component
 {
     public const float Width = 330, Height = 400;

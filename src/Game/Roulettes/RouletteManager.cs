@@ -68,17 +68,19 @@ public sealed class RouletteManager : Component, ITakesBack
     {
         spinner.SpinCompleted += Reveal;
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Color.Hex("#2A1E3C").WithAlpha(0.97f));
-        // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
-        this.Holds(Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(), page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
-            Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
-                contentReward = Area(name: "Cards").Fill(),
-                Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
-                particlesBoom = Sparks()).AtLeast(1700),
-            reverseTimerText = Text(size: Theme.Caption, align: Align.Middle, name: "reverseTimer").With(static text => text.FixedDigits = true),
-            Row(24, along: Align.Middle, name: "Spins").Holds(
-                freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
-                advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
-                goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
+        this.Holds(
+            // The floor takes presses beside the strip, which would otherwise reach the garage behind it.
+            Area(name: "Floor").Fill(-UiController.Side, 0, -UiController.Side, -UiController.Bottom).And<Rect, TouchArea>(),
+            page = ServerPage.Make(Column(36, default, Align.Middle, Align.Middle, "Daily spin").Holds(
+                Area(name: "Strip").Height(RouletteCard.Height + 150).Grow(0).Holds(
+                    contentReward = Area(name: "Cards").Fill(),
+                    Shape(Theme.Accent, 5, "pointer").Size(10, 54).Pin(Place.Top, 0, 8),
+                    particlesBoom = Sparks()).AtLeast(1700),
+                reverseTimerText = Text(size: Theme.Caption, align: Align.Middle, name: "reverseTimer").With(static text => text.FixedDigits = true),
+                Row(24, along: Align.Middle, name: "Spins").Holds(
+                    freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
+                    advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
+                    goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
         for (var i = 0; i < Cards; i++) contentReward.Holds(cards[i] = RouletteCard.Make().Pin(Place.Middle));
     }
 
@@ -171,7 +173,7 @@ public sealed class RouletteManager : Component, ITakesBack
         if (prize >= 0) cards[prize].SetWon(false);
         prize = -1;
         ShowButtons();
-        spinner.StartSpin(Speed, 0.7f);
+        spinner.StartSpin(Speed, duration: 0.7f);
         var reply = await RouletteService.Ask(free ? Free : Paid, request => ServerApi.User.DailySpin(free, Currency.GL, request), won =>
         {
             (data.freeTimer, data.adsTimer) = (won.freeTimer, won.adsTimer);
@@ -180,14 +182,14 @@ public sealed class RouletteManager : Component, ITakesBack
             Journal.Count(Feat.Roulette);
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
         });
-        // The player has used the free spin at another computer.
+        // What this computer knows is outdated, as when the player has used the free spin at another one. It is read anew.
         if (reply.Declined && data == Data) Bonuses.Now.DailySpin = null;
         if (IsDestroyed || !isSpinning) return;
         if (!reply.Success)
         {
             spinner.StopSpin();
             End();
-            Account.Deal.Explain(reply);
+            Account.Deal.TellFailure(reply);
             page.Load();
             return;
         }
@@ -220,9 +222,19 @@ public sealed class RouletteManager : Component, ITakesBack
     private void Deal(int place)
     {
         var card = cards[place];
-        if (place == prize && spinResult is { } won) card.AssemblingCard(won.type, won.carId, won.amount);
-        else if (Draw(Data!, [.. Enumerable.Range(1, Neighbours).SelectMany(step => new[] { place + step, place - step })
-            .Select(at => cards[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
+        if (place == prize && spinResult is { } won)
+        {
+            card.AssemblingCard(won.type, won.carId, won.amount);
+            return;
+        }
+        var near = new List<CardType>();
+        for (var step = 1; step <= Neighbours; step++)
+        {
+            // The strip is a ring: its last card is beside the first.
+            near.Add(cards[(place + step) % Cards].TypeCard);
+            near.Add(cards[(place - step + Cards) % Cards].TypeCard);
+        }
+        if (Draw(Data!, near) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
     }
 
     /// <summary>Draws a card by the server's chances, but avoids the kinds of its neighbours.</summary>

@@ -138,7 +138,7 @@ public sealed partial class RouletteScreen
         prizeText.Color = isWon ? Theme.Good : Theme.Muted;
     }
 
-    private static string ChanceText(float chance) => string.Format(Texts("rouletteChance"), chance.ToString(chance < 10 ? "0.#" : "0", LocalizationService.Instance.Culture));
+    private static string ChanceText(float percent) => string.Format(Texts("rouletteChance"), percent.ToString(percent < 10 ? "0.#" : "0", LocalizationService.Instance.Culture));
 
     private void ShowPrize(bool isReplaced)
     {

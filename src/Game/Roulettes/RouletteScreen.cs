@@ -19,11 +19,13 @@ public sealed partial class RouletteScreen : Component
     /// <summary>Seconds for which a key winds the wheel.</summary>
     private const float SecondsByKey = 0.55f;
 
+    /// <summary>The middle of the wheel, as seen from the middle of the screen.</summary>
     private static readonly Vector2 OverWheel = new(506, 0);
 
     // The slot whose prize the player looks at.
     private int? selected;
     private bool isPulling;
+    // Done when the wheel stands still at the prize.
     private TaskCompletionSource? landing;
 
     private static RouletteConfig? Roulette => RouletteService.SelectedRoulette;
@@ -74,7 +76,7 @@ public sealed partial class RouletteScreen : Component
     /// <summary>The player presses the wheel's button and holds it.</summary>
     private void StartPull()
     {
-        if (isPulling || !IsPayable()) return;
+        if (isPulling || !MaySpin()) return;
         isPulling = true;
         wheel.StartPull();
     }
@@ -105,14 +107,15 @@ public sealed partial class RouletteScreen : Component
 
     private void Throw(float speed)
     {
-        if (IsPayable()) Spin(MathF.CopySign(Math.Clamp(MathF.Abs(speed), Slowest, Fastest), speed)).ByItself();
+        if (MaySpin()) Spin(MathF.CopySign(Math.Clamp(MathF.Abs(speed), Slowest, Fastest), speed)).ByItself();
     }
 
-    /// <summary>Whether there is something to win, and gold for it. A player who lacks gold is offered some.</summary>
-    private bool IsPayable()
+    /// <summary>Whether the wheel stands free, has something left to win, and the player can pay for it. If he lacks gold, he is offered some.</summary>
+    private bool MaySpin()
     {
         if (RouletteService.IsSpinning || result.Object.Active || Roulette is not { } open || RouletteService.PriceOf(open) is not { } price) return false;
         var gold = new Price(Currency.GL, price);
+        // A spin that got no answer is asked for again, and may be paid already.
         if (RouletteService.IsUnanswered(open.id) || Purse.Now.CanPay(gold)) return true;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
         offers.Show([gold], null, Texts("rouletteSpinFor"));
@@ -135,7 +138,7 @@ public sealed partial class RouletteScreen : Component
             if (!reply)
             {
                 wheel.StopSpin();
-                Deal.Explain(reply);
+                Deal.TellFailure(reply);
                 return;
             }
             var won = reply.Data;

@@ -15,7 +15,7 @@ namespace Orvo.Game.Roulettes;
 /// <summary>The roulette that is open, and what it asks of the server. It stays open while scenes change.</summary>
 public static class RouletteService
 {
-    // The screen of the garage to which the player goes back.
+    // The screen of the garage that the player left for the roulettes.
     private static int cameFrom;
 
     static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning) = ("", false);
@@ -39,6 +39,7 @@ public static class RouletteService
     public static int? PriceOf(RouletteConfig roulette) => roulette.PriceAfter(ClaimedOf(roulette).Count);
 
     /// <summary>Whether the last spin got no answer, and may be paid already.</summary>
+    /// <param name="wheel">A roulette's id, or the name under which the daily wheel asks for its spins.</param>
     public static bool IsUnanswered(string wheel) => Bonuses.Now.UnansweredSpins.ContainsKey(wheel);
 
     /// <summary>The chance of each slot in percent. The share of a slot that is won goes to the others.</summary>
@@ -91,6 +92,8 @@ public static class RouletteService
     /// <summary>
     /// Asks for a spin. If no answer comes, the server may have spun all the same. So the next try asks for the same spin again, and brings its prize.
     /// </summary>
+    /// <param name="wheel">As in <see cref="IsUnanswered"/>.</param>
+    /// <param name="spin">Sends the request whose number it is given.</param>
     internal static async Task<Reply<T>> Ask<T>(string wheel, Func<string, Task<Reply<T>>> spin, Action<T> receive)
     {
         var bonuses = Bonuses.Now;

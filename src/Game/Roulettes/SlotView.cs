@@ -16,7 +16,7 @@ internal sealed class SlotView : Component
     private Component check = null!, room = null!;
     private Group prize = null!;
     private Color plain, marked;
-    private RewardLook look = null!;
+    private RewardLook reward = null!;
 
     public Signal<Button> Clicked { get; private set; } = null!;
 
@@ -57,7 +57,7 @@ internal sealed class SlotView : Component
                     Title(reward.Amount, Theme.Normal, reward.Color, Align.Middle, "Amount").Fill(0, 134, 0, 0)),
                 made.check = Sign(Icon.Check, Theme.Title, Theme.Good, "Won").Pin(Place.Middle).Hidden()));
         made.Transform.LocalAngles = new Vector3(0, 0, -360f * index / count);
-        made.look = reward;
+        made.reward = reward;
         return made;
     }
 
@@ -68,13 +68,13 @@ internal sealed class SlotView : Component
         return arm;
     }
 
-    /// <summary>Shows the prize's picture in its slice. On a new computer the picture may have to be made first.</summary>
+    /// <summary>Shows the prize's picture in its slice, unless a coin stands for the prize. On a new computer the picture may have to be made first.</summary>
     public async Task Hang()
     {
-        if (look.Coin.Length > 0) return;
+        if (reward.Coin.Length > 0) return;
         var waits = LoadingStripes.ForPicture();
         room.Holds(waits);
-        var taken = await look.GetPicture(this);
+        var taken = await reward.GetPicture(this);
         if (IsDestroyed) return;
         waits.Object.Destroy();
         picture.Sprite = taken;

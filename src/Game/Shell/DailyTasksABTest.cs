@@ -12,7 +12,7 @@ public static class DailyTasksABTest
     public static bool CanShowOnStart()
     {
         if (RemoteConfigProvider.GetConfig<DailyTasksTestConfig>() is not { Enabled: true } test) return true;
-        // A player who still has lessons to do sees them, whatever his group is.
+        // Lessons stand among the tasks, so a player who still has some starts there, whatever his group is.
         if (Journal.Now.Lessons.Any()) return true;
         return ABTestManager.Now.GetABTestStatus(TestId) switch
         {

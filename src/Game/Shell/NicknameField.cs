@@ -12,7 +12,7 @@ namespace Orvo.Game.Shell;
 /// <summary>Shows the player's name and lets him change it. If the new name is refused, the field shows the old one again.</summary>
 public sealed class NicknameField : Component
 {
-    private const float ShortMessage = 2;
+    private const float MessageSeconds = 2;
 
     private TextInput nicknameIF = null!;
     private Button changeButton = null!;
@@ -49,7 +49,7 @@ public sealed class NicknameField : Component
         var refusal = await Nickname.Change(nickname);
         if (IsDestroyed) return;
         SetBusy(false);
-        if (refusal is null) AnimationManager.instance?.ShowPopUpMessage(Texts("nameSuccess"), ShortMessage);
+        if (refusal is null) AnimationManager.instance?.ShowPopUpMessage(Texts("nameSuccess"), MessageSeconds);
         else Refuse(refusal);
     }
 

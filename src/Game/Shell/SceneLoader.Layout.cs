@@ -34,7 +34,7 @@ public partial class SceneLoader
     /// <summary>Ends the start of a game that is too old for its server.</summary>
     public Component VersionPanel { get; private set; } = null!;
 
-    /// <summary>Tells that the game could not start or go on, and lets the player leave.</summary>
+    /// <summary>Tells that the game could not start, and lets the player leave it; or that a scene could not open, and leads him back to the garage.</summary>
     private Component failPanel = null!;
     private Label? failReason;
     private Label fullDisk = null!;
@@ -49,7 +49,7 @@ public partial class SceneLoader
             Shade(0.3f),
             Wordmark().Pin(Place.TopLeft, Margin, -WordmarkTop),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
-            made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
+            made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says(GarageOpens).Pin(Place.BottomLeft, Margin, 92),
             Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 64),
             made.BanUI = Blocking("banUI", Icon.Lock, "bannedTitle",
                 made.bannedPlayer = Text(align: Align.Middle, name: "bannedPlayer").Wrapped(),
@@ -121,7 +121,7 @@ public partial class SceneLoader
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
     }
 
-    /// <summary>Keeps a picture of the start menu's road before the garage, because the road itself ends with its scene. The bar moves on.</summary>
+    /// <summary>Keeps a picture of the start menu's road in front of the garage, because the road itself ends with its scene. The bar moves on.</summary>
     private IEnumerator LowerCurtain()
     {
         // The picture can only be read at the end of its frame, before the window takes it.

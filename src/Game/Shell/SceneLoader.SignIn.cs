@@ -12,7 +12,7 @@ public partial class SceneLoader : IStartScreen
     private SocialLogin login = null!;
     /// <summary>Shown while the server does not answer.</summary>
     private Component retryPanel = null!;
-    /// <summary>Shown when it answers, but with a fault.</summary>
+    /// <summary>Shown when the server answers, but with a fault.</summary>
     private Component troublePanel = null!;
     private Label retryReason = null!;
     private Label trouble = null!;
@@ -99,7 +99,10 @@ public partial class SceneLoader : IStartScreen
         asked?.SetResult();
     }
 
-    /// <summary>Ends when the player may play. As long as he may not, a panel tells him why.</summary>
+    /// <summary>
+    /// Ends when the player may play, which it notes in <see cref="mayPlay"/>, or when the server inside the game could not start. As long as he may not
+    /// play, a panel tells him why.
+    /// </summary>
     private IEnumerator EnterGame()
     {
         Current<IStartScreen>.It = this;
@@ -126,8 +129,7 @@ public partial class SceneLoader : IStartScreen
                 yield return null;
             }
             loadingStatusText.Object.Active = true;
-            // In spite of its key, this text says that the garage is being made ready.
-            Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
+            Tell(LocalizationService.Instance.GetTextByKey(GarageOpens));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }
         mayPlay = true;

@@ -13,12 +13,15 @@ namespace Orvo.Game.Shell;
 
 /// <summary>
 /// Leads the player from one scene to the next. The start menu has one, which opens the garage when everything is there, and so has the loading
-/// scene, through which every other change goes.
+/// scene, through which the later changes go. Only between garage and roulettes <see cref="InPlaceSceneLoader"/> does without.
 /// </summary>
 public partial class SceneLoader : Component
 {
     // The keys of the tips are this word and a number.
     private const string TipFamily = "tips";
+
+    /// <summary>In spite of its key, this text says that the garage is being made ready.</summary>
+    private const string GarageOpens = "noCacheFound";
 
     /// <summary>How full the bar is when the cars are made, and when the scene stands. The rest is for the camera on its way to its place.</summary>
     private const float CarsMade = 0.3f, SceneStands = 0.6f;
@@ -28,10 +31,10 @@ public partial class SceneLoader : Component
 
     private const float SecondsToRead = 7;
 
-    /// <summary>Seconds after which a place is shown without a car, such as a drive that waits for others.</summary>
+    /// <summary>Seconds after which a scene is shown even if its camera or its car is still missing, as in a drive that waits for others.</summary>
     private const float CurtainPatience = 8;
 
-    /// <summary>What is drawn at each place: see <see cref="Warmup"/>.</summary>
+    /// <summary>The file that tells what is drawn in each scene, for <see cref="Warmup"/>.</summary>
     public static readonly string Draws = Path.Combine(ContentFolder.Path, "maps", "draws.txt");
 
     private static readonly Stopwatch SinceDeparture = Stopwatch.StartNew();
@@ -90,14 +93,14 @@ public partial class SceneLoader : Component
         StartRoutine(OpenScene(GameRun.SceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
     }
 
-    private static void Prepare(string scene) => Warmup.Begin(Draws, scene, withShadows: Quality.IsFixed || GraphicsOptions.Stored.Shadows);
+    private static void WarmUp(string scene) => Warmup.Begin(Draws, scene, withShadows: Quality.IsFixed || GraphicsOptions.Stored.Shadows);
 
     private IEnumerator OpenScene(string scene)
     {
         var loadingScene = Scenes.Active;
         Transform.Root.Object.Survive();
         StartRoutine(ChangeTips());
-        Prepare(scene);
+        WarmUp(scene);
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == loadingScene)
         {
@@ -108,7 +111,7 @@ public partial class SceneLoader : Component
         yield return RaiseCurtain(scene);
     }
 
-    // The picture stays before the new scene until the driving camera has found its place there, or the garage has its car.
+    // The picture stays in front of the new scene until the driving camera has found its place there, or the garage has its car.
     private IEnumerator RaiseCurtain(string scene)
     {
         // While the graphics driver builds its programs, a single picture may take longer than this.
@@ -154,7 +157,7 @@ public partial class SceneLoader : Component
         // How full the bar is when all is prepared. The rest is for the garage.
         const float Prepared = 0.6f;
         var prepared = 0f;
-        Prepare(OrvoSettings.Instance.GarageSceneName);
+        WarmUp(OrvoSettings.Instance.GarageSceneName);
         // What takes long starts first; meanwhile the player is asked what has to be asked, and signed in.
         var work = Preparation?.Invoke(part => prepared = part) ?? Task.CompletedTask;
         var entry = StartRoutine(EnterGame());
@@ -168,7 +171,7 @@ public partial class SceneLoader : Component
                 Fail(broken.InnerException ?? broken);
                 yield break;
             }
-            if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
+            if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey(GarageOpens));
             yield return null;
         }
         if (!mayPlay) yield break;
@@ -214,7 +217,7 @@ public partial class SceneLoader : Component
                 from = CarsMade;
             }
         }
-        var atLeast = 0f;
+        var leastSeconds = 0f;
         if (isGarage)
         {
             Transform.Root.Object.Get<Canvas>()!.Order = OverOverlays;
@@ -224,18 +227,18 @@ public partial class SceneLoader : Component
         {
             // What other players send has to wait until the map has opened and listens.
             client.Paused = true;
-            atLeast = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
+            leastSeconds = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
         }
-        yield return LoadScene(scene, from, SceneStands, atLeast);
+        yield return LoadScene(scene, from, SceneStands, leastSeconds);
     }
 
-    // The old scene stays until the new one is whole.
-    private IEnumerator LoadScene(string scene, float from, float to = 1, float atLeast = 0)
+    // The old scene stays until the new one is whole. Meanwhile the bar fills up from one share to the other.
+    private IEnumerator LoadScene(string scene, float from, float to = 1, float leastSeconds = 0)
     {
         BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
         BankLoader.LoadBanks(scene);
         waited = 0;
-        var opens = Clock.RealTime + atLeast;
+        var opens = Clock.RealTime + leastSeconds;
         var load = Scenes.LoadInBackground(scene, mayActivate: false);
         while (!load.IsDone && !load.HasFailed)
         {

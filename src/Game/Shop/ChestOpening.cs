@@ -100,7 +100,7 @@ internal sealed class ChestOpening : Component
         isWatching = false;
         var client = PlayfabController.instance!;
         if (!await client.BuyChest(deal.Rarity, price.currency, CarPark.Now.Current!.carName)) return false;
-        // Should a match begin before he has seen them, his cards wait for him in the garage.
+        // Should a match begin before the player has seen his cards, they wait for him in the garage.
         UiController.startScene = ScreenId.ChestContent;
         if (!isForAdvert) return true;
         PlayfabController.UpdateWatchedVideoData();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
@@ -135,10 +136,15 @@ public sealed class ClickerButton : Component
         // The button is gone, and nobody else sends the taps that are left. The server counts only as many as a hand can do in the pause.
         if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;
+        var level = Own!.level;
         bonuses.ClickerProgress = answer.Data;
-        // The statistics know the charm by this name.
-        PlayfabController.ReportAppMetricaEvent("Hamster", "levelUp", answer.Data.level);
+        if (Own.level > level) Report("levelUp", Own.level.ToString(CultureInfo.InvariantCulture));
         if (wasComplete || !IsComplete) return;
+        Report("levelUp", "max");
+        Report("receivedMask", "true");
         foreach (var part in Data!.rewardsForMaxLevel) RewardProvider.Receive(new Reward(RewardKind.SkinPart, part));
+
+        // The statistics know the charm by this name.
+        static void Report(string what, string value) => PlayfabController.ReportAppMetricaEvent("Hamster", what, value);
     }
 }

@@ -47,7 +47,7 @@ public sealed class ClubScreen : Component
     /// <summary>A button that names the price of a membership and buys one.</summary>
     internal static Button BuyButton(Action? bought = null)
     {
-        var price = ShopPrice.OfMoney((int)(OrvoSettings.Economy.Product(Tokens.Membership)!.Price * 100), 0).Now;
+        var price = ShopPrice.OfMoney((int)(OrvoSettings.Economy.Product(Tokens.Membership)!.Price * 100), discount: 0).Now;
         return MainButton(price, async () =>
         {
             if (await MoneyShop.Offer(Tokens.Membership)) bought?.Invoke();

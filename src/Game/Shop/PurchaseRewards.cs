@@ -24,7 +24,7 @@ internal sealed class PurchaseRewards : Component
     public static bool AreWaiting => MoneyOffers.AreShown && Levels.Exists(static level => IsReached(level) && !IsTaken(level));
 
     /// <summary>Whether a level that the player has not taken gives this part.</summary>
-    public static bool Promises(string item) => Levels.Exists(level => level.Keeps(item) && !IsTaken(level));
+    public static bool Promises(string item) => Levels.Exists(level => level.HasPrize(item) && !IsTaken(level));
 
     public static bool IsReached(TotalDonateLvl level) => Bonuses.Now.PurchaseTotal >= level.neededDonateValue;
 
@@ -37,7 +37,7 @@ internal sealed class PurchaseRewards : Component
         if (await ServerApi.TotalDonateApi.TakeReward(level.id).Told() is not { Success: true } taken) return false;
         bonuses.PurchaseLevelsTaken = taken.Data;
         if (bonuses != Bonuses.Now) return true;
-        // The server names the instances of parts, each at its reward's place.
+        // The server names the instances of parts, each at its reward's place. If it names only one, that is the instance of every part.
         var instances = taken.Message.Split('_');
         foreach (var (place, reward) in level.rewards.Index())
             RewardProvider.Receive(reward, reward.type == EventRewardType.Tuning ? instances.ElementAtOrDefault(instances.Length == 1 ? 0 : place) : null);
@@ -47,7 +47,7 @@ internal sealed class PurchaseRewards : Component
     protected override void OnWake() => this.Holds(Column(20, name: "Rewards").Fill().Holds(
         Row(20).Holds(total = Title(size: Theme.Caption, color: Theme.Gold), Text(size: Theme.Small, color: Theme.Muted).Says("purchaseHint").Grow()),
         strip = AwardStrip.Make(() => PurchaseLevelCard.Make(level => TakeReward(level)), static (card, step) => card.Show(Levels[step]), 400).Grow()
-            .With(static strip => (strip.Color, strip.MarkAt, strip.Write) = (Theme.Gold, 0.5f, static dollars => ShopPrice.OfMoney((int)dollars * 100, 0).Now))));
+            .With(static strip => (strip.Color, strip.MarkAt, strip.Write) = (Theme.Gold, 0.5f, static dollars => ShopPrice.OfMoney((int)dollars * 100, discount: 0).Now))));
 
     protected override void OnEnabled()
     {
@@ -57,7 +57,7 @@ internal sealed class PurchaseRewards : Component
 
     private void Show()
     {
-        total.Text = string.Format(LocalizationService.Instance.GetTextByKey("purchaseTotal"), ShopPrice.OfMoney((int)Math.Round(Bonuses.Now.PurchaseTotal * 100), 0).Now);
+        total.Text = string.Format(LocalizationService.Instance.GetTextByKey("purchaseTotal"), ShopPrice.OfMoney((int)Math.Round(Bonuses.Now.PurchaseTotal * 100), discount: 0).Now);
         strip.Show([.. Levels.Select(static level => (long)level.neededDonateValue)], (long)Bonuses.Now.PurchaseTotal);
     }
 

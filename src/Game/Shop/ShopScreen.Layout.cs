@@ -55,6 +55,7 @@ public sealed partial class ShopScreen
             chestButtons[rarity] = MainButton(" ", () => BuyChest(rarity), $"open {rarity}"));
         var back = card.Object.Get<Image>()!;
         (back.Bottom, back.Edge) = (Color.Lerp(Theme.Raised, light, 0.24f), Color.Lerp(Theme.Line, light, 0.45f));
+        // While a newcomer learns what his first key is for, a frame marks the button of the chest that it opens.
         if (rarity == ChestRarity.Rare)
             chestButtons[rarity].Holds(keyHint = Shape(Theme.Good.WithAlpha(0), Theme.CardRadius, "Key").Fill(-5, -5, -5, -5)
                 .With(static frame => (frame.Border, frame.Edge, frame.Lean) = (5, Theme.Good, Theme.Lean)).Hidden());

@@ -13,10 +13,11 @@ using Orvo.Online;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>The shop: chests of detail cards, and what is sold for money.</summary>
+/// <summary>The shop: chests of detail cards, what is sold for money, and the rewards for such purchases.</summary>
 [OnScreens(ScreenId.Shop)]
 public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
 {
+    /// <summary>If the season of the race pass ends sooner, its points are no longer sold.</summary>
     private static readonly TimeSpan LeastOfSeason = TimeSpan.FromMinutes(20);
 
     private int choosedTypeOfGoods;
@@ -103,7 +104,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         keyHint.Object.Active = LearningController.CurrentStep == LearningStep.RareKey;
     }
 
-    /// <summary>Tells when an advert pays for a chest again, and when it no longer does.</summary>
+    /// <summary>Counts down until an advert pays for a chest again, and renews the prices when that changes.</summary>
     private IEnumerator AwaitFreeChest()
     {
         while (true)
@@ -126,6 +127,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     private void BuyChest(ChestRarity rarity)
     {
         var offer = new ChestDeal(rarity);
+        // The cards are for the player's present car, and a locked one takes none: he is told so.
         if (CarPark.Now.Current is { } car && UiController.IsLocked(car)) return;
         if (offer.Refusal is { } reason) AnimationManager.ShowRefusal(reason);
         else ChestOpening.Offer(offer);

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>The game's pages on other networks. Looking at each of them brings a present, once. Networks without a page in the settings are not shown.</summary>
+/// <summary>The game's pages on other networks. Opening each of them brings silver, once. Networks without a page in the settings are not shown.</summary>
 internal sealed class SubscriptionsManager : Component
 {
     private readonly List<(string Id, Label Award, Label Done)> channels = [];

@@ -114,10 +114,10 @@ internal sealed class VipCard : Component
     public void Show(VIPLevel level)
     {
         var texts = LocalizationService.Instance;
-        var isPresent = Passes.Now.Vip?.GetVIPLevel(Passes.Now.VipLevels)?.id == level.id;
+        var isCurrent = Passes.Now.Vip?.GetVIPLevel(Passes.Now.VipLevels)?.id == level.id;
         title.Text = $"VIP {level.id + 1}";
-        look.Alpha = isPresent ? 1 : 0.6f;
-        (back.Edge, back.Border, back.Bottom) = (isPresent ? Theme.Gold : Theme.Line, isPresent ? 4 : 2, Color.Lerp(Theme.Raised, Theme.Gold, isPresent ? 0.3f : 0.08f));
+        look.Alpha = isCurrent ? 1 : 0.6f;
+        (back.Edge, back.Border, back.Bottom) = (isCurrent ? Theme.Gold : Theme.Line, isCurrent ? 4 : 2, Color.Lerp(Theme.Raised, Theme.Gold, isCurrent ? 0.3f : 0.08f));
         rewards.Object.DestroyChildren();
         rewards.Holds(
             More("<sprite=SL>", "vipReward_0", level.currencyCoef),

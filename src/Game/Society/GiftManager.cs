@@ -13,7 +13,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
 {
     /// <summary>How many presents the player can give in a day.</summary>
     public const int DAILY_GIFT_LIMIT = 30;
-    /// <summary>How many his list may hold, of those not unpacked and those of the last days together, before he can give another.</summary>
+    /// <summary>With so many presents in his list, those not unpacked and those of the last days together, the player can give no other.</summary>
     public const int GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;
@@ -67,7 +67,8 @@ public sealed class GiftManager : PlayerState<GiftManager>
     /// <returns>Whether the server has answered.</returns>
     public async Task<bool> GetData() => Take(await ServerApi.Gift.GetData());
 
-    /// <returns>Whether presents wait to be unpacked.</returns>
+    /// <summary>Loads the list if a present waits to be unpacked or to be given.</summary>
+    /// <returns>Whether one does.</returns>
     public async Task<bool> CheckReceivingGift() => Take(await ServerApi.Gift.CheckReceivingGift());
 
     /// <summary>Gives a present that was bought before.</summary>

@@ -25,7 +25,7 @@ public sealed class LikeBank : PlayerState<LikeBank>
     /// <summary>Likes a second that a heart gathers at full speed while it is held.</summary>
     public float Speed => 10 * (Level?.interval ?? 0);
 
-    /// <summary>Until the bank is full again; none once it should be.</summary>
+    /// <summary>The time until the server fills the bank again; zero once it should have.</summary>
     public TimeSpan UntilRefill => Level is { } level
         && DateTime.TryParse(level.lastUpdateTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var filled)
         && filled + TimeSpan.FromDays(1) - OnlineServices.Now is { Ticks: > 0 } left ? left : TimeSpan.Zero;

@@ -2,16 +2,16 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Tasks;
 
-/// <summary>A place of the map that offers something to do.</summary>
+/// <summary>A place of the map that offers an activity.</summary>
 public interface IMapPoint
 {
     void SetActive(bool value);
 
-    /// <summary>Its panel, if it shows one.</summary>
+    /// <summary>Hides the place's panel, whatever the value. The place shows it again by itself.</summary>
     void SetActiveUI(bool value);
 }
 
-/// <summary>All places of the map that offer something. While the player is busy at one of them, the others are hidden.</summary>
+/// <summary>All places of the map that offer an activity. While the player is busy with one, or with a task of the street, the others are hidden.</summary>
 public sealed class AllMapActive : Component
 {
     private readonly List<IMapPoint> _points = [];

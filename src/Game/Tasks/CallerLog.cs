@@ -28,7 +28,8 @@ internal sealed class CallerLog
     public void NoteInVain(RoomPlayer caller) =>
         vain[caller] = (vain.TryGetValue(caller, out var before) && Clock.Time < before.At + Turn ? before.Times + 1 : 1, Clock.Time);
 
-    public bool Deceives(RoomPlayer caller) => vain.TryGetValue(caller, out var known) && known.Times >= Patience && Clock.Time < known.At + Turn;
+    /// <summary>Whether a player has called in vain so often that nobody listens to him for a while.</summary>
+    public bool IsIgnored(RoomPlayer caller) => vain.TryGetValue(caller, out var known) && known.Times >= Patience && Clock.Time < known.At + Turn;
 
     /// <summary>A task has begun with this caller, who may now call for the next one at once.</summary>
     public void Forget(RoomPlayer caller)

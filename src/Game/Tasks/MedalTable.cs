@@ -3,10 +3,13 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Tasks;
 
-/// <summary>What a task or an activity asks for each medal, and what it pays.</summary>
+/// <summary>What a task or an activity pays, and what it asks for that.</summary>
 public sealed class MedalTable
 {
-    /// <summary>One row for each medal, bronze first.</summary>
+    /// <summary>
+    /// One row for each medal, bronze first. A race in which players compete has one for each place instead, the first place first; a chase has one for
+    /// winners and one for losers, and a delivery a single one.
+    /// </summary>
     public List<RewardTableElement> elements = [];
 
     public int Length => elements.Count;

@@ -16,7 +16,7 @@ public sealed class StreetTasks
 
     public required Dictionary<string, ChallengeTaskConfig> challenges;
 
-    /// <summary>The challenges of the fair, which are driven with tricks.</summary>
+    /// <summary>The challenges of the fair, for which certain commands have to be in force on the car.</summary>
     public required Dictionary<string, AprilChallengeTaskConfig> aprilChallenges;
 
     public required Dictionary<string, RaceTaskConfig> races;

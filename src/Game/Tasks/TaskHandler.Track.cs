@@ -5,7 +5,7 @@ namespace Orvo.Game.Tasks;
 // Two things that every driver may do: leave his way, and give up.
 public abstract partial class TaskHandler
 {
-    /// <summary>Kilometres an hour at which a driver seems to have given up.</summary>
+    /// <summary>Kilometres an hour up to which a car counts as standing.</summary>
     private const float Standing = 10;
 
     private TrackWatch track = null!;
@@ -16,7 +16,8 @@ public abstract partial class TaskHandler
     /// <summary>The player has driven the whole way.</summary>
     protected bool IsAtEnd => track.IsAtEnd;
 
-    /// <summary>Called when the player has failed the task.</summary>
+    /// <summary>Called when the player has failed the task or given it up.</summary>
+    /// <param name="reason">The key of what he is told.</param>
     protected virtual void Fail(string reason) => FailTaskForLocalClient(reason);
 
     /// <summary>Counts down while the player is off his way, and fails the task if he stays there.</summary>

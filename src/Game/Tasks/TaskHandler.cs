@@ -67,11 +67,17 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>The player leaves the task early; the others go on without him.</summary>
     public virtual void FailTaskForLocalClient(string reasonLocalizationKey)
     {
-        IsTaskActive = false;
-        EndDriving();
         foreach (var member in Members)
             if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, RemoveMember);
-        Manager.Complete(reasonLocalizationKey);
+        BreakOff(reasonLocalizationKey);
+    }
+
+    /// <summary>The task ends before its end, for this player at least.</summary>
+    protected void BreakOff(string reason)
+    {
+        IsTaskActive = false;
+        EndDriving();
+        Manager.Complete(reason);
     }
 
     /// <summary>The player has done his part, or sees what has come of it: nothing that he has opened lies over that.</summary>
@@ -84,6 +90,7 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>Called when another player has left the task.</summary>
     protected virtual void Forget(LerpCar member) => Members.Remove(member);
 
+    /// <summary>Starts a routine of the task. An error in it ends the task.</summary>
     protected Routine Step(IEnumerator work)
     {
         var routine = StartRoutine(work);
@@ -105,7 +112,7 @@ public abstract partial class TaskHandler : NetworkComponent
         car.FillNoS();
     }
 
-    /// <summary>Arrows on the road that run on ahead of the player's car.</summary>
+    /// <summary>Shows the way with arrows on the road ahead of the player's car.</summary>
     protected void CreatePathRenderer(CurvePath path)
     {
         var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;
@@ -114,6 +121,7 @@ public abstract partial class TaskHandler : NetworkComponent
         placed.Add(arrows.Object);
     }
 
+    /// <summary>Marks a place on the driving screen.</summary>
     protected void PointTo(Vector3 place)
     {
         if (Hud is not { } hud) return;
@@ -128,6 +136,7 @@ public abstract partial class TaskHandler : NetworkComponent
 
     protected void HidePointer() => waypoint.Alive()?.SetEnabled(false);
 
+    /// <summary>Lets a thing last as long as this handler: it is destroyed with it.</summary>
     protected T Put<T>(T thing) where T : Component
     {
         placed.Add(thing.Object);

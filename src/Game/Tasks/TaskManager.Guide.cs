@@ -14,8 +14,8 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Tasks;
 
 // A marker that leads the player. If he has come to the map for a certain thing, it leads there first. After that, while he stands about, it leads to
-// the nearest task that he can drive alone and has not won yet. If he has never taken a task, he is told what pays in the streets, and is led while
-// he drives, too.
+// the nearest task that he can drive alone and has not won gold in yet. If he has never taken a task, he is told what pays in the streets, and is led
+// while he drives, too.
 public partial class TaskManager
 {
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;
@@ -43,21 +43,27 @@ public partial class TaskManager
         {
             if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
             if (IsNear(Destination?.Place, MetresToArrive)) Destination = null;
-            var isLed = Destination is null && IsLocalPlayerFree() && ownPoint is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
-            // The next time the player will stop elsewhere, where another task is the nearest.
-            if (!isLed) aim = null;
+            var isLedToTask = Destination is null && IsLocalPlayerFree() && ownPoint is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
+            // The task is forgotten, as the player may stop elsewhere the next time, where another one is the nearest.
+            if (!isLedToTask) aim = null;
             else if (!IsForOne(aim)) aim = NearestForOne();
             var goal = aim is null ? Destination : (aim.Position, LocalizationService.Instance.GetTextByKey("firstChallenge"));
             var isWanted = goal is not null && IsLocalPlayerFree() && !IsNear(aim?.Position, MetresToReadSign);
             if (marker.Active != isWanted) marker.SetEnabled(isWanted);
-            if (isWanted && shown != goal!.Value.Name) marker.SetType(WaypointType.Custom, Assets.Load<Sprite>("Markers/Coin"), shown = goal.Value.Name);
-            if (isWanted) marker.UpdateWaypoint(goal!.Value.Place + 3 * Vector3.UnitY);
+            if (isWanted)
+            {
+                var (place, name) = goal!.Value;
+                if (shown != name) marker.SetType(WaypointType.Custom, Assets.Load<Sprite>("Markers/Coin"), name);
+                shown = name;
+                marker.UpdateWaypoint(place + 3 * Vector3.UnitY);
+            }
             yield return goal is null ? Wait.Seconds(SecondsBetweenLooks) : null;
         }
     }
 
     private static bool IsNear(Vector3? place, float metres) => place is { } there && OwnCar is { } car && Vector3.Distance(there, car.Position) <= metres;
 
+    // Whether the player's car stands and he sits in it, but not to show it to others.
     private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };
 
     // Whether the screen already offers something to do where the player is.

@@ -79,12 +79,15 @@ public partial class TaskManager : ITaskInvites
         View.Call(info.Sender, HoldAllPlayers, taskPointIndex, taskIndex, secondsToAccept);
     }
 
+    /// <summary>The host does not add this player to his party.</summary>
+    /// <param name="isKnown">He is in it already, so there is nothing to tell him.</param>
     [Remote]
     private void RefuseInvited(bool isKnown, CallInfo info)
     {
         if (!isKnown) Notify("taskSystem_inviteIsOver");
     }
 
+    /// <summary>The host has taken this player into his party, which gathers for so many seconds more.</summary>
     [Remote]
     private void HoldAllPlayers(int taskPointIndex, int taskIndex, float currentTime, CallInfo info)
     {
@@ -93,6 +96,7 @@ public partial class TaskManager : ITaskInvites
         Hold(new(points[taskPointIndex], task, info.Sender, [info.Sender, LocalPlayer]), currentTime);
     }
 
+    /// <summary>Lets the player, host or guest, wait for a party that was called by the chat.</summary>
     private void Hold(Gathering begun, float seconds)
     {
         begun.IsInChat = true;
@@ -102,10 +106,10 @@ public partial class TaskManager : ITaskInvites
         SetLocalPlayerTaskPoint(begun.Point.PointIndex);
         LeaveChat();
         TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
-        beginning = StartRoutine(Held(begun, seconds));
+        beginning = StartRoutine(WaitForInvited(begun, seconds));
     }
 
-    private IEnumerator Held(Gathering begun, float seconds)
+    private IEnumerator WaitForInvited(Gathering begun, float seconds)
     {
         for (secondsToAccept = Math.Clamp(seconds, 0, begun.Task.partyGatheringTime); secondsToAccept > 0; secondsToAccept--)
         {

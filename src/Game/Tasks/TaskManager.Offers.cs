@@ -22,7 +22,7 @@ public partial class TaskManager
     private double nextDeal;
     // When they are drawn anew.
     private double nextDraw;
-    // When the master has last told them.
+    // When the master has last told them; for a busy player, whom he tells nothing, the present.
     private double heardAt;
 
     /// <summary>The place in whose ring the player's car stands.</summary>
@@ -46,7 +46,9 @@ public partial class TaskManager
     }
 
     /// <summary>What each place offers next: another task than before where there are several, but the same while somebody stands there.</summary>
-    internal static int[] Draw(IReadOnlyList<int> before, IReadOnlyList<int> tasks, Func<int, bool> isVisited, Random dice) => [.. tasks.Select((count, point) =>
+    /// <param name="before">The number of the task that each place has offered until now.</param>
+    /// <param name="taskCounts">How many tasks each place has.</param>
+    internal static int[] Draw(IReadOnlyList<int> before, IReadOnlyList<int> taskCounts, Func<int, bool> isVisited, Random dice) => [.. taskCounts.Select((count, point) =>
     {
         var old = point < before.Count ? before[point] : -1;
         if (old < 0 || old >= count) return dice.Next(count);
@@ -83,7 +85,7 @@ public partial class TaskManager
         if (points.Count == 0 || Client.Room is not { } room || Clock.Time < nextDeal) return;
         if (!LocalPlayer.IsMaster)
         {
-            TakeOver();
+            TakeOverFromSilentMaster();
             return;
         }
         nextDeal = Clock.Time + TaskIndicesSendDelay;
@@ -105,8 +107,8 @@ public partial class TaskManager
     /// <summary>Whether a task waits for others who can't come, as this game is offline.</summary>
     private static bool IsInVain(TaskConfig task) => Client.Offline && task.minPlayers > 1 && task.Name != MatchCarSpawner.Instance?.Task;
 
-    // The master's game hangs, or still loads its map: somebody else has to deal.
-    private void TakeOver()
+    // If the master has told nothing for long, his game hangs or still loads its map: somebody else has to deal.
+    private void TakeOverFromSilentMaster()
     {
         if (heardAt == 0 || !IsLocalPlayerFree()) heardAt = Clock.Time;
         if (OwnCar is null || Clock.Time - heardAt < 3 * TaskIndicesSendDelay) return;

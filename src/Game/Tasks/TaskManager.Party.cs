@@ -14,6 +14,7 @@ namespace Orvo.Game.Tasks;
 // From the player who takes a task to the party that begins it, and back to the free ride.
 public partial class TaskManager
 {
+    /// <summary>How long players who have gathered wait for the starter to begin.</summary>
     private const float SecondsOfPatience = 10;
     private const float SecondsBeforeRestart = 0.5f;
 
@@ -34,6 +35,8 @@ public partial class TaskManager
         public TaskPoint Point => point;
         public TaskConfig Task => task;
         public RoomPlayer Starter => starter;
+
+        /// <summary>Who was called to the place. Of a party called by the chat, only the starter and this player.</summary>
         public IReadOnlyList<RoomPlayer> Players => players;
 
         /// <summary>Whether the players were called by the chat. Then they come from everywhere, and need not stand in the ring.</summary>
@@ -66,7 +69,7 @@ public partial class TaskManager
         return true;
     }
 
-    /// <summary>Begins the player's last task once more, without his driving back to its place.</summary>
+    /// <summary>Begins the player's last task once more, if it is for one driver, without his driving back to its place.</summary>
     public void StartPrevTask()
     {
         if (lastGathering is not { Task.maxPlayers: 1 } last) return;
@@ -88,6 +91,7 @@ public partial class TaskManager
     public void Complete(string? reason)
     {
         beginning?.Stop();
+        // The player stood in the ring until the end, but the starter has not begun the task with him.
         if (gathering is { IsInChat: false, Starter: { IsLocal: false } starter } waited && CurrentTask.Alive() is null && Clock.Time < waited.StoodThereAt + SeenLate)
             callers.NoteInVain(starter);
         // The starter's game may end the gathering while the ring still lies on the road.
@@ -125,21 +129,27 @@ public partial class TaskManager
     {
         var result = new PartyGatheringResult([], [], [], [], []);
         foreach (var guest in guests)
-            (result.Members.Count >= maxPlayers ? result.NotFitted
+        {
+            var group = result.Members.Count >= maxPlayers ? result.NotFitted
                 : excludeFwd && guest.IsFwd ? result.WrongWheelType
                 : guest.Distance >= radius ? result.Latecomers
-                : guest.IsAtWheel ? result.Members : result.NoDriver).Add(guest.Player);
+                : !guest.IsAtWheel ? result.NoDriver
+                : result.Members;
+            group.Add(guest.Player);
+        }
         // The first member leads the party, so the order is drawn.
         var members = result.Members.ToArray();
         dice.Shuffle(members);
         return result with { Members = [.. members] };
     }
 
+    /// <summary>A player takes a task for several. The master calls him and the free players near its place together.</summary>
     [Remote(IsQuestion = true)]
     private void RequestBeginTaskForFreeClients(int pointIndex, int taskIndex, CallInfo info)
     {
         if (!LocalPlayer.IsMaster || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Clock.Time < bookedUntil[pointIndex] || !IsPlayerFree(info.Sender) || !StandsAt(info.Sender, point, info)) return;
+        // A player who calls again too soon reaches only those in the ring, and gets no booking.
         var hasTurn = bookings.Begin(info.Sender);
         var reach = hasTurn ? point.Design.PartyGatheringInformRadius : point.Design.PartyGatheringRadius;
         int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
@@ -160,7 +170,7 @@ public partial class TaskManager
         if (!IsLocalPlayerFree() || points.ElementAtOrDefault(pointIndex) is not { } point || point.TaskConfigs.ElementAtOrDefault(taskIndex) is not { } task
             || Client.Room?.Find(starter) is not { } first || !StandsAt(first, point, info)
             || !Game.currentGameMode.Judges.WasAt(OwnCar, point.Position, info, point.Design.PartyGatheringInformRadius)) return;
-        if (!first.IsLocal && (callers.Deceives(first) || !callers.Begin(first) && !IsInRing(point))) return;
+        if (!first.IsLocal && (callers.IsIgnored(first) || !callers.Begin(first) && !IsInRing(point))) return;
         Gather(new(point, task, first, Find(players)) { CalledAt = Game.currentGameMode.Judges.Moment(info) });
     }
 
@@ -178,6 +188,7 @@ public partial class TaskManager
         if (gathering is not { } now || info.Sender != now.Starter || CurrentTask.Alive() is not null) return;
         if (!now.IsInChat && !info.Sender.IsLocal)
         {
+            // Whoever was called must have had the time to come.
             if (Game.currentGameMode.Judges.Moment(info) < now.CalledAt + now.Task.partyGatheringTime - SeenLate) return;
             if (Clock.Time > now.StoodThereAt + SeenLate)
             {
@@ -217,10 +228,10 @@ public partial class TaskManager
         SetLocalPlayerTaskState(PlayerTaskState.OnPartyGathering);
         LeaveChat();
         if (begun.Players.Count > 1) TaskSystemUI.UpdateTaskInfoPanel(begun.Task, buttonInvokable: false);
-        beginning = StartRoutine(Gathered(begun));
+        beginning = StartRoutine(WaitForParty(begun));
     }
 
-    private IEnumerator Gathered(Gathering begun)
+    private IEnumerator WaitForParty(Gathering begun)
     {
         var (point, task, seconds) = (begun.Point, begun.Task, begun.Task.partyGatheringTime);
         if (begun.Players.Count > 1)

@@ -38,7 +38,7 @@ public partial class TaskManager : NetworkComponent
 
     private RestartTaskPanel? RestartTaskPanel => TaskSystemUI.RestartTaskPanel.Alive();
 
-    /// <summary>What the player is busy with.</summary>
+    /// <summary>The task that the player drives. There is none yet while a party gathers.</summary>
     public TaskHandler? CurrentTask { get; private set; }
 
     private static RoomClient Client => RoomClient.Current;
@@ -96,7 +96,7 @@ public partial class TaskManager : NetworkComponent
         FollowCar();
         if (gathering is { } party && IsInRing(party.Point)) party.StoodThereAt = Clock.Time;
         if (beginning is { Fault: not null }) Complete(CriticalError);
-        // On the way to the garage the cars are still there, but no longer whose they are.
+        // On the way to the garage the room is left already, while the task and the cars are still there.
         if (CurrentTask.Alive() is not { } running || OwnCar is null || Client.Room is null) return;
         try
         {
@@ -122,7 +122,7 @@ public partial class TaskManager : NetworkComponent
             RecordsManager.WriteLocalPlayerRecordToRoomProps(task.TaskRecordsKey, best, task.MoreIsBetter).ByItself();
     }
 
-    /// <summary>A message that goes when its time is up or a task begins: then the player has other things to read.</summary>
+    /// <summary>A message that goes when its time is up, or when a task begins or ends: then the player has other things to read.</summary>
     private sealed class Notice(TaskManager tasks, string words, float seconds) : IExternalNotificationController
     {
         private readonly TaskHandler? before = tasks.CurrentTask;

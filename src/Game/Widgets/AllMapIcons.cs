@@ -9,7 +9,7 @@ public interface IIconExtension
     void SetAlpha(float value);
 }
 
-/// <summary>All markers that stand in the world of a match, to be shown and hidden together.</summary>
+/// <summary>All markers that stand in the world of a match, to be faded together.</summary>
 public class AllMapIcons : Component
 {
     private readonly List<IIconExtension> _icons = [];

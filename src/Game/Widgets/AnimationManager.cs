@@ -80,7 +80,7 @@ public partial class AnimationManager : Component
 
     public void ShowLoadingBar(bool state) => ShowLoadingBar(state, null);
 
-    /// <param name="text">None for the usual text with its sign; an empty one shows neither.</param>
+    /// <param name="text">None for the usual text with its sign; an empty one shows neither. Any other stands beside the sign only if that was shown before.</param>
     public void ShowLoadingBar(bool state, string? text, bool showCancelButton = false)
     {
         if (string.IsNullOrEmpty(text)) loadingBarIcon.Object.Active = text is null;
@@ -91,7 +91,7 @@ public partial class AnimationManager : Component
         cancelButton.Object.Active = showCancelButton;
     }
 
-    /// <summary>Takes the latest notification from the stack and shows it at the bottom; with none left the bar closes.</summary>
+    /// <summary>Takes the latest notification from the stack and shows it at the bottom. With none left, or the shown one once more, the bar closes.</summary>
     public void ShowNotificationsFromStack()
     {
         if (!Social.Now.Notifications.TryPop(out var notification))

@@ -98,7 +98,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         }
     }
 
-    private float Step => cardWidth + Gap;
+    private float StepWidth => cardWidth + Gap;
 
     /// <summary>How many steps the handle has passed. The thousandth makes up for rounding.</summary>
     private int Passed => Math.Clamp((int)(place - MarkAt + 1.001f), 0, targets.Count);
@@ -107,11 +107,11 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     public void Show(IReadOnlyList<long> targets, long value)
     {
         this.targets = targets;
-        View.Content.Width = 2 * Lead + targets.Count * Step - Gap;
+        View.Content.Width = 2 * Lead + targets.Count * StepWidth - Gap;
         Value = value;
         number.Jump(value);
         motion?.Stop();
-        Put(AwardStrip.PlaceOf(value, targets, MarkAt));
+        PutHandle(AwardStrip.PlaceOf(value, targets, MarkAt));
         Refresh();
         ScrollTo((int)place);
     }
@@ -134,14 +134,15 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     private void Advance(float to)
     {
         var before = Passed;
-        Put(to);
+        PutHandle(to);
         if (Passed == before) return;
         Refresh();
         if (View.Rect.Width > 0) View.GoTo(new Vector2(OffsetOf(Passed), 0), glide: true);
         for (var step = before; step < Passed; step++) Reached.Raise(step);
     }
 
-    private float OffsetOf(int step) => Lead + step * Step + cardWidth / 2 - View.Rect.Width / 2;
+    // How far the view has to be scrolled to show a step in its middle.
+    private float OffsetOf(int step) => Lead + step * StepWidth + cardWidth / 2 - View.Rect.Width / 2;
 
     /// <summary>Fills the cards in sight again.</summary>
     public void Refresh() => isStale = true;
@@ -185,8 +186,8 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
             opensAt = null;
         }
         // One card more on each side, so that the focus can walk out of the view.
-        var from = Math.Max(0, (int)MathF.Floor((View.Offset.X - Lead) / Step) - 1);
-        var to = Math.Min(targets.Count, (int)MathF.Ceiling((View.Offset.X + View.Rect.Width) / Step) + 1);
+        var from = Math.Max(0, (int)MathF.Floor((View.Offset.X - Lead) / StepWidth) - 1);
+        var to = Math.Min(targets.Count, (int)MathF.Ceiling((View.Offset.X + View.Rect.Width) / StepWidth) + 1);
         var now = (from, to, View.Content.Height);
         isStale |= now.Height != seen.Height;
         if (now == seen && !isStale) return;
@@ -222,10 +223,12 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
 
     private void Fill(Slot slot, int step, float height)
     {
-        var (isReached, mark) = (Value >= targets[step] && IsReached(step), MarkAt * cardWidth - (MarkAt == 0 ? Gap / 2 : 0));
+        var isReached = Value >= targets[step] && IsReached(step);
+        // A target at the left edge stands in the gap between two cards.
+        var mark = MarkAt * cardWidth - (MarkAt == 0 ? Gap / 2 : 0);
         slot.Root.Object.Active = true;
         slot.Root.Size = new Vector2(cardWidth, height);
-        slot.Root.Position = new Vector2(Lead + step * Step, 0);
+        slot.Root.Position = new Vector2(Lead + step * StepWidth, 0);
         slot.Notch.Object.Active = targets[step] > 0;
         slot.Notch.Color = isReached ? color : Theme.Line;
         slot.Notch.Pin(Place.BottomLeft, mark - 3, BarFoot - 5);
@@ -235,12 +238,13 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         fill(slot.Card, step);
     }
 
-    private void Put(float cards)
+    // Moves the handle to a place in cards from the start of the first one, and fills the bar up to there.
+    private void PutHandle(float cards)
     {
         place = cards;
         const float HalfNumber = 90;
         var end = View.Content.Width;
-        var at = cards >= targets.Count ? end : cards <= 0 ? 0 : Lead + cards * Step - (MarkAt == 0 ? Gap / 2 : 0);
+        var at = cards >= targets.Count ? end : cards <= 0 ? 0 : Lead + cards * StepWidth - (MarkAt == 0 ? Gap / 2 : 0);
         bar.Width(at);
         handle.Position = new Vector2(Math.Clamp(at, 6, Math.Max(6, end - 6)), handle.Position.Y);
         // The number stays inside at both ends.

@@ -19,12 +19,12 @@ internal abstract class BesidePanel : Component
         return made.Holds(made.panel.Holds(content(made)));
     }
 
-    protected static Button Choice(string sign, string text, Action chosen)
+    protected static Button Choice(string sign, string textKey, Action chosen)
     {
         const float RoomForSign = 64;
-        var button = ListButton("", chosen, name: text);
+        var button = ListButton("", chosen, name: textKey);
         button.Object.Get<Flow>()!.Padding = new Edges(RoomForSign, 0, 16, 0);
-        button.Label!.Says(text);
+        button.Label!.Says(textKey);
         return button.Holds(Sign(sign, Theme.Normal, Theme.Accent).Pin(Place.Left, 20));
     }
 

@@ -8,7 +8,6 @@ public class ButtonCustomizator : Component, IDraggable
 {
     // Units of drag that double a control.
     private const float FullDrag = 200;
-    private const float LargestSize = 2;
 
     // Where the finger took hold: seen from the control when it is moved, in the whole field when it is resized.
     private Vector2 grip;
@@ -76,7 +75,7 @@ public class ButtonCustomizator : Component, IDraggable
             ObjectToCustomize.LocalPosition = new Vector3(pointer.In(Field) - grip, 0);
             return;
         }
-        var size = Math.Clamp(Vector2.Distance(pointer.In(Field), grip) / FullDrag + 1, 1, LargestSize);
+        var size = Math.Clamp(Vector2.Distance(pointer.In(Field), grip) / FullDrag + 1, 1, ButtonLayout.LargestSize);
         var now = ObjectToCustomize.LocalScale;
         ObjectToCustomize.LocalScale = new Vector3(MathF.CopySign(size, now.X), MathF.CopySign(size, now.Y), now.Z);
     }
@@ -108,8 +107,10 @@ public class ButtonCustomizationLoader : Component
 /// <summary>The stored layout of the driving controls: GasPositionX, DefaultGasSizeY and so on.</summary>
 internal static class ButtonLayout
 {
+    /// <summary>How many times its own size a control can get.</summary>
+    public const float LargestSize = 2;
+
     private const string DefaultPrefix = "Default";
-    private const float LargestSize = 2;
 
     /// <summary>None unless all three axes are there.</summary>
     public static Vector3? Read(ButtonCustomizator.ButtonType control, ButtonCustomizator.CustomizeType kind, bool defaults)

@@ -8,6 +8,7 @@ public sealed class CareerRank : Component
 {
     private const int FirstNumber = 60, Last = 100;
 
+    // White, pale gold and pale violet.
     private static readonly Color[] _textColors = [Theme.Text, Color.Hex("#FFE08A"), Color.Hex("#E3D2FF")];
 
     private Image black = null!;

@@ -9,7 +9,7 @@ public class SelectiveDropdown : Component
     private Image _background = null!;
     private int _defaultValue;
 
-    /// <summary>Told with every change.</summary>
+    /// <summary>Told the number of the new choice, unless <see cref="SetValue"/> keeps it quiet.</summary>
     public Signal<int> OnParamChanged => _dropdown.Changed;
 
     public static SelectiveDropdown Make(IReadOnlyList<string> options, int defaultValue = 0, string name = "Filter")

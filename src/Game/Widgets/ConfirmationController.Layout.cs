@@ -57,7 +57,7 @@ public partial class ConfirmationController
         noButton.GoesBack = true;
     }
 
-    /// <summary>What is asked about under a countdown is the picture itself, so it stays in sight.</summary>
+    /// <summary>Moves the dialog into the corner and lifts its veil, so that what it asks about stays in sight; or brings both back.</summary>
     private void StandAside(bool isAside)
     {
         Object.Get<Image>()!.Color = isAside ? Veil.WithAlpha(0) : Veil;

@@ -34,6 +34,7 @@ public partial class ConfirmationController : Component
     /// </summary>
     /// <param name="sell">The prices only inform, and yes is always offered.</param>
     /// <param name="message">None leaves the text as it is.</param>
+    /// <param name="adsReward">What an advert among the prices pays for.</param>
     /// <param name="isAside">What is asked about stays in sight.</param>
     /// <param name="needBack">The dialog comes and goes by itself; otherwise the caller shows and hides it.</param>
     /// <param name="isGrave">A yes loses something: keys and gamepads begin at the no, and the yes doesn't shine.</param>
@@ -99,6 +100,7 @@ public partial class ConfirmationController : Component
 
     /// <summary>Counts down in the text and then answers by itself. Start the question right after it.</summary>
     /// <param name="text">{TIMER} stands for the seconds left.</param>
+    /// <param name="value">The answer: true for yes.</param>
     public void StartTimer(string text, float duration, bool value = false)
     {
         RefuseWaiting();
@@ -148,7 +150,8 @@ public partial class ConfirmationController : Component
         if (needBack) Object.Active = false;
     }
 
-    // Shows what the player can pay and chooses the last price; an advert only where it pays for this very thing. False when he can pay none now.
+    // Shows what the player can pay and chooses the last price that he can pay at once. An advert that pays for nothing certain goes after all other
+    // prices. False when he can pay none now.
     private bool Offer(Price[] prices, AdsReward adsReward)
     {
         Price? choice = null;

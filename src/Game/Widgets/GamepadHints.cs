@@ -5,6 +5,7 @@ namespace Orvo.Game.Widgets;
 /// <summary>Shows one hint for gamepads and another for everything else, as the player changes from one to the other.</summary>
 public class GamepadButton : Component
 {
+    // Whether the gamepad's hint is the one in sight; unknown before the first look.
     private bool? _isShown;
 
     public SceneObject? Default { get; set; }

@@ -14,7 +14,7 @@ public static class KeyCaps
         CrossUp = "<size=130%><sprite=CrossUp></size>", CrossDown = "<size=130%><sprite=CrossDown></size>",
         CrossLeft = "<size=130%><sprite=CrossLeft></size>", CrossRight = "<size=130%><sprite=CrossRight></size>";
 
-    /// <summary>A key's name as it stands on the key; an arrow where it has no letters.</summary>
+    /// <summary>What stands on a key, or on a button of the gamepad that is connected now: a name or a sign.</summary>
     public static string NameOf(Enum control) => control switch
     {
         Key.Left => Icon.Left,

@@ -42,7 +42,9 @@ public class RollingCounter : Component
 
     public long Value => _value;
 
-    /// <summary>Digits, their size and which side stays in place.</summary>
+    /// <param name="size">The size of the font.</param>
+    /// <param name="alignment">Which side of the number stays in place when it grows longer.</param>
+    /// <param name="digits">How many digits there is room for.</param>
     public static RollingCounter Make(long value = 0, float size = Theme.Big, CellAlignment alignment = CellAlignment.Center, int digits = 4,
         string name = "Counter")
     {
@@ -103,6 +105,7 @@ public class RollingCounter : Component
         digit.Object.Destroy();
     }
 
+    /// <summary>An empty cell.</summary>
     private Label Template()
     {
         var cell = Kit.Title("", FontSize, _color, Align.Middle);

@@ -29,9 +29,9 @@ public interface IRenews
     void Renew();
 }
 
-/// <summary>A part with something on it that closes before its screen does.</summary>
+/// <summary>Something that may use up the player's step back: it closes, or closes what lies on it, or doesn't let him leave yet.</summary>
 public interface ITakesBack
 {
-    /// <summary>Answers true when the player's step back is done with that.</summary>
+    /// <summary>Called when the player steps back. Answers true when that is used up, so that he stays where he is.</summary>
     bool TakeBack();
 }

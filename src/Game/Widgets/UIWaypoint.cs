@@ -101,7 +101,7 @@ public partial class UIWaypoint : Component
         var scale = Transform.Parent?.Scale.X ?? 1;
         var angle = (90 - heading) * Maths.ToRadians;
         var (up, aside) = MathF.SinCos(angle);
-        // Only near the middle of its lower side.
+        // The ellipse dips only near the middle of its lower side.
         var dip = up < 0 ? MathF.Pow(up, 8) * Dip : 0;
         var goal = new Vector2(Screen.Width, Screen.Height) / 2 + (new Vector2(aside, up) * Ellipse - Vector2.UnitY * dip) * scale;
         Transform.Position = Vector3.Lerp(Transform.Position, new Vector3(goal, 0), Math.Clamp(FollowSpeed * Clock.FrameTime, 0, 1));

@@ -11,13 +11,15 @@ namespace Orvo.Game.World;
 /// <summary>A hidden can, which each player can find once, by car or on foot.</summary>
 public sealed class VororuvCan : Component
 {
+    /// <summary>Metres from which it is picked up.</summary>
     private const float Reach = 1.5f;
 
     private bool isPickedUp;
 
-    /// <summary>A name that no other can has.</summary>
+    /// <summary>Tells it from all other cans.</summary>
     public string Id { get; private set; } = "";
 
+    /// <summary>Puts a can somewhere for the player to find, unless he has found it before.</summary>
     public static void Hide(string id, Vector3 place)
     {
         if (VororuvCansProgress.IsCollected(id)) return;

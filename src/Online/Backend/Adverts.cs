@@ -31,7 +31,7 @@ public sealed class Advert(string placement, TimeSpan length, bool pays)
     }
 }
 
-/// <summary>Stands in for an advertising service: a short timed screen that grants or declines. Nothing is loaded from anywhere.</summary>
+/// <summary>Stands in for an advertising service: its adverts are screens of a few seconds. Nothing is loaded from anywhere.</summary>
 public sealed class Adverts
 {
     private static readonly TimeSpan rewardedLength = TimeSpan.FromSeconds(5);

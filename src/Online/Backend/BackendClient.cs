@@ -27,8 +27,8 @@ public sealed class BackendClient : IDisposable
     private string? player;
     /// <summary>How far the server's clock is ahead of this computer's.</summary>
     private TimeSpan ahead;
-    /// <summary>The <see cref="ServerAddress.Turn"/> in which the session began.</summary>
-    private int sessionTurn;
+    /// <summary>The <see cref="ServerAddress.Generation"/> in which the session began.</summary>
+    private int sessionGeneration;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
     /// <param name="handler">Another way to send requests, for tests.</param>
@@ -58,8 +58,8 @@ public sealed class BackendClient : IDisposable
     /// </summary>
     public string? Session
     {
-        get => sessionTurn == address.Turn ? field : null;
-        private set => (field, sessionTurn) = (value, address.Turn);
+        get => sessionGeneration == address.Generation ? field : null;
+        private set => (field, sessionGeneration) = (value, address.Generation);
     }
 
     /// <summary>Asks something harmless, so that the server shows its certificate before it is told any secret.</summary>
@@ -118,7 +118,7 @@ public sealed class BackendClient : IDisposable
     public Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) =>
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
-    /// <summary>Runs a function of the social services. When the backend can't be reached, that is the error of its result, and nothing is thrown.</summary>
+    /// <summary>Runs a function of the social services. When the backend refuses or can't be reached, the result tells that error, and nothing is thrown.</summary>
     /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
         Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);
@@ -191,13 +191,17 @@ public sealed class BackendClient : IDisposable
         }
     }
 
-    // Answers are read on other threads, so that the game goes on meanwhile.
+    /// <summary>
+    /// Sends a request until there is an answer, a few times at most. Answers are read on other threads, so that the game goes on meanwhile.
+    /// </summary>
+    /// <param name="id">Names the request, so that the backend recognises a repetition.</param>
+    /// <param name="only">The one server to ask; by default the game's current one, and another when that does not answer.</param>
     private async Task<T> Ask<T>(string route, object? request, string? id = null, Uri? only = null)
     {
         var json = ContractJson.Write(request);
         id ??= NewRequest();
         var asker = player;
-        int? turn = null;
+        int? generation = null;
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;
@@ -205,7 +209,8 @@ public sealed class BackendClient : IDisposable
             // A request of one player is not sent for the next one, who would get what it earns.
             if (attempt > 0 && asker is not null && asker != player) throw Failed(BackendErrorCode.ServiceUnavailable, "Another player has signed in.");
             // The request may hold the secret of an account, which the new server must not learn.
-            if (address.Turn != (turn ??= address.Turn)) throw Failed(BackendErrorCode.ServiceUnavailable, "Another server has taken its place.");
+            generation ??= address.Generation;
+            if (address.Generation != generation) throw Failed(BackendErrorCode.ServiceUnavailable, "Another server has taken its place.");
             try
             {
                 return await Send<T>(server, route, json, id).ConfigureAwait(false);

@@ -8,6 +8,7 @@ namespace Orvo.Online.Backend;
 /// Analytics and revenue reports end here: lines of JSON in a file of this computer, and nowhere else. Two files of a few megabytes
 /// are kept at most.
 /// </summary>
+/// <param name="folder">Where the files are; null writes nothing down.</param>
 public sealed class EventLog(string? folder)
 {
     private const long LargestFile = 4 * 1024 * 1024;
@@ -55,7 +56,7 @@ public sealed class EventLog(string? folder)
             {
                 change(Path.Combine(folder, "events.jsonl"));
             }
-            catch (IOException problem)
+            catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
             {
                 Log.Warn($"{failure}: {problem.Message}");
             }

@@ -35,7 +35,7 @@ public sealed class ServerSecrets
     public string Platform => IsHome ? DeviceAccount.PlatformSecret : Store.Device.GetText(PlatformKey) is { Length: > 0 } kept ? kept : Make("platform");
 
     /// <summary>All secrets that may open an account from here: the two above, then those that they replaced, the newest first.</summary>
-    public IReadOnlyList<string> All => [.. Enumerable.Distinct([Device, Platform, .. Kept.Select(static way => way.Secret).Reverse()]).Take(MostAtOnce)];
+    public IReadOnlyList<string> All => [.. Enumerable.Distinct([Device, Platform, .. FormerSecrets.Select(static former => former.Secret).Reverse()]).Take(MostAtOnce)];
 
     /// <summary>Whether one of these secrets has opened an account at this server before.</summary>
     public bool HaveOpened => Store.Device.Has(OpenedKey);
@@ -50,9 +50,10 @@ public sealed class ServerSecrets
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
     private string OpenedKey => $"opened {Name}";
-    private string KeptKey => $"kept {Name}";
+    private string FormerSecretsKey => $"kept {Name}";
 
-    private List<Way> Kept => Store.Device.Get<List<Way>>(KeptKey) ?? [];
+    /// <summary>The secrets that others have replaced, the newest last.</summary>
+    private List<FormerSecret> FormerSecrets => Store.Device.Get<List<FormerSecret>>(FormerSecretsKey) ?? [];
 
     /// <summary>The name under which this server's secrets were kept at the last visit, if there was one.</summary>
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(AccountKey(mark))).FirstOrDefault(static name => name.Length > 0);
@@ -78,7 +79,7 @@ public sealed class ServerSecrets
         if (secrets.Agreed is null)
         {
             if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(FirstVisitKey(server)))) await secrets.Renew(backend);
-            else if (await secrets.Greet(backend)) name = Home;
+            else if (await secrets.FirstVisitFindsHome(backend)) name = Home;
         }
         // Once this is noted, the server never gets that old secret again, whatever it claims not to know.
         name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsOwn) ? Home : NameOf(secrets.servers[0]));
@@ -96,9 +97,9 @@ public sealed class ServerSecrets
     /// <summary>Another secret takes the place of the device's or the platform's own. The old one is kept, as it may still open an account.</summary>
     public void Use(string secret, bool isPlatform)
     {
-        var (kept, old) = (Kept, isPlatform ? Platform : Device);
-        if (!kept.Exists(way => way.Secret == old)) kept.Add(new Way(old));
-        Store.Device.Set(KeptKey, kept);
+        var (formerSecrets, old) = (FormerSecrets, isPlatform ? Platform : Device);
+        if (!formerSecrets.Exists(former => former.Secret == old)) formerSecrets.Add(new FormerSecret(old));
+        Store.Device.Set(FormerSecretsKey, formerSecrets);
         Store.Device.Set(isPlatform ? PlatformKey : DeviceKey, secret);
         Store.Device.Save();
     }
@@ -111,7 +112,7 @@ public sealed class ServerSecrets
     {
         foreach (var (key, own) in new[] { (DeviceKey, Device), (PlatformKey, Platform) })
             if (own == secret) Store.Device.Set(key, DeviceAccount.NewSecret());
-        Store.Device.Set(KeptKey, Kept.FindAll(way => way.Secret != secret));
+        Store.Device.Set(FormerSecretsKey, FormerSecrets.FindAll(former => former.Secret != secret));
         Store.Device.Save();
     }
 
@@ -128,8 +129,9 @@ public sealed class ServerSecrets
 
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.Host;
 
-    /// <returns>Whether the server is the player's own, set up anew on this machine.</returns>
-    private async Task<bool> Greet(BackendClient backend)
+    /// <summary>Notes the first visit, and lets the server show its certificate.</summary>
+    /// <returns>Whether it is the player's own server, set up anew on this machine: it knows him by the secrets for the server inside the game.</returns>
+    private async Task<bool> FirstVisitFindsHome(BackendClient backend)
     {
         foreach (var server in servers) Store.Device.Set(FirstVisitKey(server), true);
         Store.Device.Save();
@@ -148,14 +150,15 @@ public sealed class ServerSecrets
         if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsOwn(server) && !Store.Device.Has(AccountKey(mark)))
         {
             var known = await Recognise(names.Append(Home).Reverse().Distinct());
-            // Servers that are named together share their players, so one that can't prove that it knows this one is left out.
+            // Servers that are named together share their players, so one that can't prove that it knows this player is left out.
             if (known is null && servers.Length > 1)
             {
                 ServerTrust.Refuse(server);
                 return;
             }
-            // Servers once all got the same secret. One that knows the player by that gets a secret of its own next.
-            if (known != Home || last.Length > 0 || server.IsLoopback) Store.Device.Set(AccountKey(mark), known ?? mark);
+            // Servers once all got the same secret. One that knows the player by that is not noted yet: it gets a secret of its own next.
+            var needsOwnSecret = known == Home && last.Length == 0 && !server.IsLoopback;
+            if (!needsOwnSecret) Store.Device.Set(AccountKey(mark), known ?? mark);
             // The player had a garage at the old server, so he is asked before he begins anew here.
             if (known is null) new ServerSecrets(servers, mark).NoteOpened();
         }
@@ -186,14 +189,15 @@ public sealed class ServerSecrets
         return hashes.Zip(proofs).Any(pair => marks.Exists(mark => pair.Second?.AsSpan().SequenceEqual(SecretHash.Sign(pair.First, mark)) == true));
     }
 
+    /// <summary>Lets this server's own secrets open the accounts that it knows by the secrets that all servers once got.</summary>
     private async Task Renew(BackendClient backend)
     {
-        await Replace(static () => Task.FromResult(new SignInRequest(DeviceAccount.Secret)), () => Task.FromResult(new SignInRequest(Device)));
-        await Replace(() => Code(DeviceAccount.PlatformSecret), () => Code(Platform));
+        await LinkNext(static () => Task.FromResult(new SignInRequest(DeviceAccount.Secret)), () => Task.FromResult(new SignInRequest(Device)));
+        await LinkNext(() => Code(DeviceAccount.PlatformSecret), () => Code(Platform));
 
         async Task<SignInRequest> Code(string secret) => new(Code: await backend.GetPlatformCode(secret));
 
-        async Task Replace(Func<Task<SignInRequest>> old, Func<Task<SignInRequest>> next)
+        async Task LinkNext(Func<Task<SignInRequest>> old, Func<Task<SignInRequest>> next)
         {
             try
             {
@@ -219,5 +223,5 @@ public sealed class ServerSecrets
     }
 
     /// <summary>A secret that was replaced, as it is stored.</summary>
-    private sealed record Way(string Secret);
+    private sealed record FormerSecret(string Secret);
 }

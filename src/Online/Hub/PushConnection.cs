@@ -17,7 +17,8 @@ public sealed class PushConnection : IAsyncDisposable
     private static readonly int[] Pauses = [0, 2, 10, 30];
 
     private readonly string address, token;
-    private readonly int turn;
+    /// <summary>The server's generation for which the token is meant: see <see cref="ServerTrust.GenerationOf"/>.</summary>
+    private readonly int generation;
     private readonly List<(string Name, Action<string> Take)> handlers = [];
     private readonly Lock hearing = new();
     private CancellationTokenSource stopping = new();
@@ -26,7 +27,7 @@ public sealed class PushConnection : IAsyncDisposable
     private long heard;
 
     /// <param name="token">Shown at every connect, also after a drop.</param>
-    public PushConnection(string address, string token) => (this.address, this.token, turn) = (address, token, ServerTrust.TurnOf(new Uri(address)));
+    public PushConnection(string address, string token) => (this.address, this.token, generation) = (address, token, ServerTrust.GenerationOf(new Uri(address)));
 
     /// <summary>The connection has ended and will not come back by itself; with the fault, if one ended it.</summary>
     public event Action<Exception?>? Closed;
@@ -120,6 +121,7 @@ public sealed class PushConnection : IAsyncDisposable
         }
     }
 
+    /// <summary>Opens a new connection whenever one breaks, until the server closes it, it can't be reached any more, or the game stops it.</summary>
     private async Task Keep(Task<Ending>? ended, CancellationToken stopped)
     {
         Exception? fault = null;
@@ -134,6 +136,7 @@ public sealed class PushConnection : IAsyncDisposable
         Closed?.Invoke(fault);
     }
 
+    /// <returns>The end of the new connection, as <see cref="Open"/> tells it; null if there is none.</returns>
     private async Task<Task<Ending>?> Return(CancellationToken stopped)
     {
         foreach (var pause in Pauses)
@@ -142,7 +145,7 @@ public sealed class PushConnection : IAsyncDisposable
             {
                 await Task.Delay(TimeSpan.FromSeconds(pause), stopped).ConfigureAwait(false);
                 // Another server that has taken this one's place must not see the token.
-                if (turn != ServerTrust.TurnOf(new Uri(address))) return null;
+                if (generation != ServerTrust.GenerationOf(new Uri(address))) return null;
                 return await Open(stopped).ConfigureAwait(false);
             }
             catch (Exception) when (stopped.IsCancellationRequested)

@@ -27,8 +27,9 @@ internal sealed class BadLine : IDisposable
 {
     private readonly byte[] buffer = new byte[65536];
     private readonly Rounds rounds = Rounds.Current;
-    private readonly Socket inner = Open();
-    private readonly Socket outer;
+    /// <summary>Talks to the client; <see cref="serviceSide"/> talks to the service.</summary>
+    private readonly Socket clientSide = Open();
+    private readonly Socket serviceSide;
     private readonly LineQuality quality;
     private readonly IPEndPoint service;
     private readonly PriorityQueue<(Socket From, EndPoint To, byte[] Data), double> waiting = new();
@@ -39,8 +40,8 @@ internal sealed class BadLine : IDisposable
     {
         this.service = service;
         this.quality = quality;
-        outer = service.Address.Equals(IPAddress.Loopback) ? Open() : new Socket(service.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-        Entrance = (IPEndPoint)inner.LocalEndPoint!;
+        serviceSide = service.Address.Equals(IPAddress.Loopback) ? Open() : new Socket(service.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        Entrance = (IPEndPoint)clientSide.LocalEndPoint!;
         rounds.Add(_ => Turn());
     }
 
@@ -60,15 +61,15 @@ internal sealed class BadLine : IDisposable
     {
         try
         {
-            while (inner.Available > 0)
+            while (clientSide.Available > 0)
             {
                 EndPoint from = new IPEndPoint(IPAddress.Any, 0);
-                var length = inner.ReceiveFrom(buffer, ref from);
+                var length = clientSide.ReceiveFrom(buffer, ref from);
                 client = from;
-                Delay(outer, service, buffer.AsSpan(0, length));
+                Forward(serviceSide, service, buffer.AsSpan(0, length));
             }
-            while (client is not null && outer.Available > 0)
-                Delay(inner, client, buffer.AsSpan(0, outer.Receive(buffer)));
+            while (client is not null && serviceSide.Available > 0)
+                Forward(clientSide, client, buffer.AsSpan(0, serviceSide.Receive(buffer)));
             while (waiting.TryPeek(out var next, out var due) && due <= rounds.Now)
             {
                 waiting.Dequeue();
@@ -80,14 +81,15 @@ internal sealed class BadLine : IDisposable
             // Nobody listens at the other end. The datagram is lost, and the line goes on.
         }
         if (!closing) return true;
-        inner.Dispose();
-        outer.Dispose();
+        clientSide.Dispose();
+        serviceSide.Dispose();
         return false;
     }
 
-    private void Delay(Socket from, EndPoint to, ReadOnlySpan<byte> data)
+    /// <summary>Sends a datagram on after its delay, unless the line loses it.</summary>
+    private void Forward(Socket from, EndPoint to, ReadOnlySpan<byte> data)
     {
-        if (quality.Cut || quality.Deaf && from == inner || Random.Shared.NextDouble() < quality.Loss) return;
+        if (quality.Cut || quality.Deaf && from == clientSide || Random.Shared.NextDouble() < quality.Loss) return;
         var delay = quality.Delay + (Random.Shared.NextDouble() * 2 - 1) * quality.Jitter;
         waiting.Enqueue((from, to, data.ToArray()), rounds.Now + Math.Max(0, delay) / 1000);
     }

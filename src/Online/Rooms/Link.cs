@@ -27,6 +27,8 @@ internal sealed class Link : INetEventListener, IDisposable
         if (!net.StartInManualMode(0)) throw new IOException("No UDP port can be opened.");
         if (quality is not null) line = new BadLine(service, quality);
         peer = net.Connect(line?.Entrance ?? service, hello.Written);
+        // Else what gets lost would be sent again the later, the slower a busy computer simulates.
+        if (Rounds.Current.IsSimulated) peer.ResendRttMultiplier = 0;
         Rounds.Current.Add(Turn);
     }
 
@@ -40,7 +42,7 @@ internal sealed class Link : INetEventListener, IDisposable
     public double Silence => peer is { } open ? open.TimeSinceLastPacket / 1000 : double.PositiveInfinity;
 
     /// <summary>
-    /// Looks up the address of a service by its host's name. Services listen at both kinds of address; the older kind works everywhere.
+    /// Looks up the address of a service by its host's name. Services listen at IPv4 and IPv6 addresses; IPv4 works everywhere.
     /// </summary>
     public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
     {

@@ -11,7 +11,7 @@ public sealed partial class NetworkView : Component
     private readonly List<IObserved> observed = [];
     private int id;
     /// <summary>When the newest state was sent that this copy has read.</summary>
-    private double lastState;
+    private double newestSentAt;
 
     public RoomClient Client { get; init; } = RoomClient.Current;
 
@@ -23,7 +23,7 @@ public sealed partial class NetworkView : Component
         {
             if (id != 0) Client.Unregister(this);
             id = value;
-            lastState = 0;
+            newestSentAt = 0;
             if (id != 0) Client.Register(this);
         }
     }
@@ -38,7 +38,7 @@ public sealed partial class NetworkView : Component
     public int OwnerNumber => Client.Room?.Owners.TryGetValue(id, out var owner) == true ? owner : ViewIds.PlayerOf(id);
 
     /// <summary>The player who owns the object, also after he has left; none for an object of the scene that nobody took over.</summary>
-    public RoomPlayer? Owner => OwnerNumber is var number and not 0 ? Client.Room?.Know(number) : null;
+    public RoomPlayer? Owner => OwnerNumber is var number and not 0 ? Client.Room?.PlayerNumbered(number) : null;
 
     /// <summary>Whether this client decides what the object does. The master also decides for objects that have no owner, or whose owner has left.</summary>
     public bool IsMine => IsControlledBy(Client.LocalPlayer);
@@ -90,8 +90,8 @@ public sealed partial class NetworkView : Component
     internal void ReadStates(ref PacketReader message, double sentAt)
     {
         // Datagrams overtake each other; an older state is of no use any more.
-        if (sentAt <= lastState) return;
-        lastState = sentAt;
+        if (sentAt <= newestSentAt) return;
+        newestSentAt = sentAt;
         FindObserved();
         while (message.Left > 0)
         {

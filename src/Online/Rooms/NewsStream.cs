@@ -4,7 +4,8 @@ namespace Orvo.Online.Rooms;
 internal sealed class NewsStream
 {
     /// <summary>The largest buffer that is kept.</summary>
-    private const int Usual = 64 * 1024;
+    private const int LargestKept = 64 * 1024;
+
     private byte[] buffer = new byte[256];
     private int begin;
     private int end;
@@ -40,7 +41,7 @@ internal sealed class NewsStream
             return true;
         }
         // The notice that tells a whole room needs a large buffer, which is given back: most notices are short.
-        if (begin == end && buffer.Length > Usual) buffer = new byte[256];
+        if (begin == end && buffer.Length > LargestKept) buffer = new byte[256];
         return false;
     }
 

@@ -107,7 +107,7 @@ public sealed class Room
     public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });
 
     /// <summary>The player of this number, also when he has left a while ago: what he sent may still be on its way.</summary>
-    internal RoomPlayer Know(int number)
+    internal RoomPlayer PlayerNumbered(int number)
     {
         if (client.LocalPlayer.Number == number) return client.LocalPlayer;
         if (!known.TryGetValue(number, out var player)) known[number] = player = new RoomPlayer(client, number);

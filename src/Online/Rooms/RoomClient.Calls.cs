@@ -8,9 +8,10 @@ public sealed partial class RoomClient
 {
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
-    private readonly Dictionary<string, HashSet<string>> dropped = new(StringComparer.Ordinal);
+    // The names of the dropped calls that the log tells already, by their sender's id on the backend.
+    private readonly Dictionary<string, HashSet<string>> loggedDrops = new(StringComparer.Ordinal);
     // Apart from the packet for all other messages, because components may send calls while they write their states into this one.
-    private readonly PacketWriter state = new();
+    private readonly PacketWriter statePacket = new();
     private int lastViewNumber;
     private long lastTick;
 
@@ -95,7 +96,7 @@ public sealed partial class RoomClient
         SendCounted(packet, player.Shared, changes);
         // Written on the way into a room, after the table was sent: it follows as soon as the room is there.
         if (player.IsLocal && State == ClientState.Joining)
-            foreach (var (key, value) in changes) late[key] = value;
+            foreach (var (key, value) in changes) lateEntries[key] = value;
         player.Shared.Write(changes, isSent: Room is not null && !offline);
         if (Room is not null) Safely(() => PlayerPropertiesChanged?.Invoke(player, changes));
     }
@@ -142,12 +143,12 @@ public sealed partial class RoomClient
     {
         var marks = (CallMarks)message.Byte();
         if (marks.HasFlag(CallMarks.Kept)) lastHeard = message.UInt();
-        var sender = room.Know(message.Int());
+        var sender = room.PlayerNumbered(message.Int());
         var sentAt = message.Double();
         var id = message.Int();
         var name = message.Text();
         var arguments = new object?[message.Count(1)];
-        for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
+        for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.PlayerNumbered);
         if (FindView(id) is { } view)
             view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster), marks.HasFlag(CallMarks.FromOwner)));
         else NoteDropped(name, sender, $"there is no object {id} here", isUsual: true);
@@ -159,10 +160,10 @@ public sealed partial class RoomClient
     /// <param name="isUsual">It also happens among honest players.</param>
     internal void NoteDropped(string name, RoomPlayer sender, string why, bool isUsual = false)
     {
-        const int Kinds = 20, Letters = 40;
-        if (!dropped.TryGetValue(sender.UserId, out var kinds)) dropped[sender.UserId] = kinds = [];
-        name = new string([.. name.Where(static letter => !char.IsControl(letter)).Take(Letters)]);
-        if (kinds.Count >= Kinds || !kinds.Add(name)) return;
+        const int MostNames = 20, MostLetters = 40;
+        if (!loggedDrops.TryGetValue(sender.UserId, out var names)) loggedDrops[sender.UserId] = names = [];
+        name = new string([.. name.Where(static letter => !char.IsControl(letter)).Take(MostLetters)]);
+        if (names.Count >= MostNames || !names.Add(name)) return;
         var text = $"\"{name}\" from {sender} is dropped: {why}.";
         if (isUsual) Log.Info(text);
         else Log.Warn(text);
@@ -194,12 +195,12 @@ public sealed partial class RoomClient
             if (!view.IsDestroyed && view.IsMine) ticking.Add(view);
         foreach (var view in ticking)
         {
-            state.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
-            var head = state.Length;
-            view.WriteStates(state);
-            if (state.Length == head) continue;
-            if (state.Length - head <= RoomLimits.State) link?.Send(state.Written, reliable: false);
-            else Log.Error($"The state of {view.Object} is too large to travel: {state.Length - head} bytes.");
+            statePacket.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
+            var head = statePacket.Length;
+            view.WriteStates(statePacket);
+            if (statePacket.Length == head) continue;
+            if (statePacket.Length - head <= RoomLimits.State) link?.Send(statePacket.Written, reliable: false);
+            else Log.Error($"The state of {view.Object} is too large to travel: {statePacket.Length - head} bytes.");
         }
         // Views that stayed in this list would keep their whole map in memory until the next match.
         ticking.Clear();
@@ -207,7 +208,7 @@ public sealed partial class RoomClient
 
     private void HearState(Room room, PacketReader message)
     {
-        var sender = room.Know(message.Int());
+        var sender = room.PlayerNumbered(message.Int());
         var view = FindView(message.Int());
         // A state can't be from the future, whatever its sender says.
         var sentAt = Math.Min(Moment(message.Raw(4)), ServerTime);

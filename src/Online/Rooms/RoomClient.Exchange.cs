@@ -48,7 +48,7 @@ public sealed partial class RoomClient
         {
             var reader = new PacketReader(expected);
             var table = player?.Properties ?? Room.Properties;
-            if (Values.ReadTable(ref reader, Room.Know).Any(entry => !Values.AreEqual(entry.Value, table.GetValueOrDefault(entry.Key))))
+            if (Values.ReadTable(ref reader, Room.PlayerNumbered).Any(entry => !Values.AreEqual(entry.Value, table.GetValueOrDefault(entry.Key))))
                 return Task.FromResult(false);
             if (player is null) SetRoomProperties(changes);
             else SetPlayerProperties(player, changes);
@@ -64,12 +64,14 @@ public sealed partial class RoomClient
     {
         var request = message.UInt();
         var isDone = message.Bool();
-        var player = message.Int() is var number and not 0 ? room.Know(number) : null;
-        var present = Values.ReadTable(ref message, room.Know);
+        var player = message.Int() is var number and not 0 ? room.PlayerNumbered(number) : null;
+        var present = Values.ReadTable(ref message, room.PlayerNumbered);
         var news = (player?.Shared ?? room.Shared).HearPresent(present);
         if (news.Count > 0)
+        {
             if (player is null) Safely(() => RoomPropertiesChanged?.Invoke(news));
             else Safely(() => PlayerPropertiesChanged?.Invoke(player, news));
+        }
         EndExchange(request, isDone);
     }
 

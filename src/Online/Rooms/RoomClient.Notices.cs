@@ -28,7 +28,10 @@ public sealed partial class RoomClient
                 break;
             case RoomNotice.LobbyJoined:
                 // On its way into a room, this client only notes where it will be if it gets none.
-                if (State == ClientState.Joining) stateBefore = stateBefore == ClientState.InRoom ? stateBefore : ClientState.InLobby;
+                if (State == ClientState.Joining)
+                {
+                    if (stateBefore != ClientState.InRoom) stateBefore = ClientState.InLobby;
+                }
                 else if (State == ClientState.Connected) State = ClientState.InLobby;
                 else break;
                 LobbyJoined?.Invoke();
@@ -79,20 +82,20 @@ public sealed partial class RoomClient
             // it.
             Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
             link?.Send(joinRequest);
-            askedAt = ServerClock.Local;
+            silentSince = ServerClock.Local;
             return;
         }
-        if (returnTo is not null)
+        if (roomToRejoin is not null)
         {
             SetOut(JoinKind.Rejoin);
-            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo).UInt(lastHeard));
+            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(roomToRejoin).UInt(lastHeard));
         }
         else
         {
             State = ClientState.Connected;
             JoinLobby();
         }
-        returnTo = null;
+        roomToRejoin = null;
         Connected?.Invoke();
     }
 
@@ -104,13 +107,13 @@ public sealed partial class RoomClient
                 Welcome(HearMember(ref message));
                 break;
             case RoomNotice.PlayerLeft:
-                HearLeave(room, room.Know(message.Int()), room.Find(message.Int()));
+                HearLeave(room, room.PlayerNumbered(message.Int()), room.Find(message.Int()));
                 break;
             case RoomNotice.PlayerAway:
-                HearDrop(room, room.Know(message.Int()), room.Find(message.Int()));
+                HearDrop(room, room.PlayerNumbered(message.Int()), room.Find(message.Int()));
                 break;
             case RoomNotice.PlayerBack:
-                var returner = room.Know(message.Int());
+                var returner = room.PlayerNumbered(message.Int());
                 returner.IsInactive = false;
                 PlayerActivityChanged?.Invoke(returner);
                 break;
@@ -172,16 +175,16 @@ public sealed partial class RoomClient
 
     private void HearRoomProperties(Room room, ref PacketReader message)
     {
-        var own = message.Int() == LocalPlayer.Number;
-        var news = room.Shared.Hear(Values.ReadTable(ref message, room.Know), own);
+        var isOwn = message.Int() == LocalPlayer.Number;
+        var news = room.Shared.Hear(Values.ReadTable(ref message, room.PlayerNumbered), isOwn);
         if (news.Count > 0) RoomPropertiesChanged?.Invoke(news);
     }
 
     private void HearPlayerProperties(Room room, ref PacketReader message)
     {
-        var own = message.Int() == LocalPlayer.Number;
-        var player = room.Know(message.Int());
-        var news = player.Shared.Hear(Values.ReadTable(ref message, room.Know), own);
+        var isOwn = message.Int() == LocalPlayer.Number;
+        var player = room.PlayerNumbered(message.Int());
+        var news = player.Shared.Hear(Values.ReadTable(ref message, room.PlayerNumbered), isOwn);
         if (news.Count > 0) PlayerPropertiesChanged?.Invoke(player, news);
     }
 }

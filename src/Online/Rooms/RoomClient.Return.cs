@@ -5,21 +5,21 @@ namespace Orvo.Online.Rooms;
 // Dropping out of a room and coming back: what must last is neither lost nor done twice, and what was missed is told.
 public sealed partial class RoomClient
 {
-    // Requests that the service may not have taken yet, in order.
+    // Requests that must not get lost are counted (see CountedRequest). These are the ones that the service may not have taken yet, in order.
     private readonly Queue<Counted> untaken = new();
-    private string? returnTo;
-    // The numbers of the newest of these requests, and of the last one that has gone out.
+    private string? roomToRejoin;
+    // The numbers of the newest counted request, and of the last one that has gone out.
     private uint lastCounted;
     private uint lastSent;
 
-    // How far this client knows the room's history.
+    // How far this client knows the room's history: the number of the last kept call, or removal of a player's objects, that it has heard of.
     private uint lastHeard;
 
     /// <summary>The number of this client's last request to its room that must not get lost, such as a kept call.</summary>
     public uint LastRequest => lastCounted;
 
     /// <summary>
-    /// Whether the room has taken all such requests up to this number, and this client has run all kept calls that were there when it joined.
+    /// Whether the room has taken all requests up to this <see cref="LastRequest"/>, and this client has run all kept calls that were there when it joined.
     /// </summary>
     public bool HasTaken(uint request) => InRoom && keptCalls.Count == 0 && (!untaken.TryPeek(out var oldest) || oldest.Number > request);
 
@@ -32,7 +32,7 @@ public sealed partial class RoomClient
     public bool ReconnectAndRejoin()
     {
         if (offline || State != ClientState.Disconnected || Room is null) return false;
-        returnTo = Room.Name;
+        roomToRejoin = Room.Name;
         State = ClientState.Connecting;
         Enter(server);
         return true;

@@ -3,7 +3,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Online.Rooms;
 
 /// <summary>How the way into a room ended.</summary>
-/// <param name="Failure">None when this client is in the room now.</param>
+/// <param name="Failure">Null when this client is in the room now.</param>
 public readonly record struct JoinAnswer(JoinFailure? Failure = null, string Text = "")
 {
     public bool IsIn => Failure is null;
@@ -20,7 +20,7 @@ public sealed partial class RoomClient
 
     private readonly List<ListedRoom> listed = [];
     // The player's own entries for which the request had no room, or that were written after it: they follow as soon as the room is there.
-    private readonly PropertyTable late = [];
+    private readonly PropertyTable lateEntries = [];
     // Where this client was when it asked for a room: it is there again if it gets none.
     private ClientState stateBefore;
     private JoinKind joining;
@@ -31,14 +31,14 @@ public sealed partial class RoomClient
     // How often that may still happen.
     private int movesLeft;
 
-    // When the service was last asked for a room, or heard since.
-    private double askedAt;
+    // Since when the service has been silent, for a client that waits to get into a room or out of one. By this computer's clock, in seconds.
+    private double silentSince;
 
     public event Action? LobbyJoined;
     public event Action? LobbyLeft;
     public event Action? RoomListChanged;
 
-    /// <summary>The room that this client asked for is there, and this client is in it; <see cref="RoomJoined"/> follows.</summary>
+    /// <summary>This client has made a room and is in it; <see cref="RoomJoined"/> follows.</summary>
     public event Action? RoomCreated;
     public event Action? RoomJoined;
     public event Action? RoomLeft;
@@ -155,7 +155,7 @@ public sealed partial class RoomClient
 
     private static Task<JoinAnswer> NotReady { get; } = Task.FromResult(new JoinAnswer(JoinFailure.NotReady, "The client is on its way somewhere already."));
 
-    // The player's own table goes with him, as much of it as one message takes; the rest follows.
+    // Sends the request that was written into the packet. The player's own table goes with it, as much as one message takes; the rest follows.
     private Task<JoinAnswer> Ask(JoinKind kind)
     {
         var own = LocalPlayer.Shared.Entries;
@@ -164,8 +164,8 @@ public sealed partial class RoomClient
         Send(packet);
         joinRequest = packet.Written.ToArray();
         movesLeft = MostMoves;
-        late.Clear();
-        late.Merge(new PropertyTable(own.Skip(RoomLimits.Keys)));
+        lateEntries.Clear();
+        lateEntries.Merge(new PropertyTable(own.Skip(RoomLimits.Keys)));
         stateBefore = State;
         SetOut(kind);
         joined = new TaskCompletionSource<JoinAnswer>();
@@ -175,14 +175,14 @@ public sealed partial class RoomClient
     private void SetOut(JoinKind kind)
     {
         joining = kind;
-        askedAt = ServerClock.Local;
+        silentSince = ServerClock.Local;
         State = ClientState.Joining;
     }
 
     private void Leave(bool mayReturn)
     {
         Send(packet.Clear().Byte((byte)RoomRequest.LeaveRoom).Bool(mayReturn));
-        askedAt = ServerClock.Local;
+        silentSince = ServerClock.Local;
         State = ClientState.Leaving;
     }
 
@@ -196,7 +196,7 @@ public sealed partial class RoomClient
     // Gives up entering or leaving a room after a long silence. The service may still let this client in later, so it asks to leave, too.
     private void GiveUpWaiting()
     {
-        if (Paused || State is not (ClientState.Joining or ClientState.Leaving) || ServerClock.Local - askedAt < LongestSilence) return;
+        if (Paused || State is not (ClientState.Joining or ClientState.Leaving) || ServerClock.Local - silentSince < LongestSilence) return;
         if (State == ClientState.Leaving)
         {
             TakeEnd(DisconnectCause.ClientTimeout);
@@ -288,7 +288,7 @@ public sealed partial class RoomClient
         var seen = isBack ? new Seen(Room) : null;
 
         Room.Options = RoomOptions.Read(ref message);
-        Room.Shared.Load(Values.ReadTable(ref message, Room.Know));
+        Room.Shared.Load(Values.ReadTable(ref message, Room.PlayerNumbered));
         var present = new HashSet<int>();
         for (var left = message.UInt(); left > 0; left--) present.Add(HearMember(ref message).Number);
         Room.KeepOnly(present);
@@ -305,7 +305,7 @@ public sealed partial class RoomClient
         State = ClientState.InRoom;
         if (FollowsLobby) AskForLobby(true);
         SendUntaken();
-        if (!isBack && late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
+        if (!isBack && lateEntries.Count > 0) LocalPlayer.SetProperties(new PropertyTable(lateEntries));
 
         if (kind == JoinKind.Create) Safely(() => RoomCreated?.Invoke());
         Safely(() => RoomJoined?.Invoke());
@@ -333,17 +333,17 @@ public sealed partial class RoomClient
         HangUp();
         listed.Clear();
         stateBefore = ClientState.Connected;
-        askedAt = ServerClock.Local;
+        silentSince = ServerClock.Local;
         Enter(other);
     }
 
     private RoomPlayer HearMember(ref PacketReader message)
     {
-        var player = Room!.Know(message.Int());
+        var player = Room!.PlayerNumbered(message.Int());
         player.UserId = message.Text();
         player.Name = message.Text();
         player.IsInactive = !message.Bool();
-        player.Shared.Load(Values.ReadTable(ref message, Room.Know));
+        player.Shared.Load(Values.ReadTable(ref message, Room.PlayerNumbered));
         Room.Seat(player);
         return player;
     }

@@ -4,7 +4,9 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
-/// <summary>From <see cref="ClientState.Connected"/> on there is a connection, except while a client follows its room to another service.</summary>
+/// <summary>
+/// From <see cref="ClientState.Connected"/> on there is a connection, except offline, and while a client follows its room to another service.
+/// </summary>
 public enum ClientState { Disconnected, Connecting, Connected, InLobby, Joining, InRoom, Leaving }
 
 /// <summary>Why there is no connection (any more).</summary>
@@ -30,7 +32,9 @@ public enum DisconnectCause
 /// <param name="Server">What to ask for to come back to the same service, when there are several.</param>
 public sealed record RoomPass(string Host, int Port, string Pass, string? Server = null);
 
-/// <param name="Server">The service to which the player wants to return.</param>
+/// <summary>Which room service a player wants a pass to.</summary>
+/// <param name="Server">The service to which he wants to return; null for any.</param>
+/// <param name="End">Is cancelled when he waits no longer.</param>
 public readonly record struct RoomWish(string Region, string? Server, CancellationToken End);
 
 /// <summary>
@@ -39,6 +43,7 @@ public readonly record struct RoomWish(string Region, string? Server, Cancellati
 /// </summary>
 public sealed partial class RoomClient : IDisposable
 {
+    /// <summary>Seconds from one question for the service's time to the next, after the first few.</summary>
     private const double ClockInterval = 5;
     private const int FirstClockQuestions = 5;
     /// <summary>Seconds of silence after which the connection counts as dead, though it is not given up yet.</summary>
@@ -49,11 +54,13 @@ public sealed partial class RoomClient : IDisposable
     private readonly PacketWriter packet = new();
     private readonly ServerClock clock = new();
     private readonly Queue<Action> notices = new();
+    /// <summary>The calls that the room kept for late joiners, as far as they have not run here yet.</summary>
     private readonly Queue<byte[]> keptCalls = new();
     private readonly NewsStream news = new();
+    /// <summary><see cref="TakeTurn"/>, made into a delegate once and not every frame.</summary>
     private readonly Action turn;
-    private Task<(IPEndPoint Service, RoomPass Pass)>? entering;
-    private CancellationTokenSource? enteringEnd;
+    private Task<(IPEndPoint Service, RoomPass Pass)>? findingService;
+    private CancellationTokenSource? findingEnd;
     private Link? link;
     private string region = "";
     /// <summary>The service of the last connection, as <see cref="RoomPass.Server"/> names it.</summary>
@@ -146,7 +153,7 @@ public sealed partial class RoomClient : IDisposable
         this.application = application;
         this.version = version;
         LocalPlayer.Name = visibleName;
-        returnTo = null;
+        roomToRejoin = null;
         ForgetRoom();
         State = ClientState.Connecting;
         Enter();
@@ -188,7 +195,7 @@ public sealed partial class RoomClient : IDisposable
 
     private void TakeTurn()
     {
-        if (entering is { IsCompleted: true }) Entered();
+        if (findingService is { IsCompleted: true }) Entered();
         while (!Paused)
         {
             if (notices.TryDequeue(out var notice)) Safely(notice);
@@ -227,11 +234,12 @@ public sealed partial class RoomClient : IDisposable
             $"{player.Number}{(player.IsLocal ? " here" : "")}{(player.IsMaster ? " master" : "")}{(player.IsInactive ? " away" : "")}";
     }
 
+    /// <summary>Asks for the way to a room service. As soon as that is known, <see cref="Entered"/> connects to it.</summary>
     /// <param name="server">The service where this client's room is; null for any service.</param>
     private void Enter(string? server = null)
     {
-        enteringEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));
-        entering = Find(Door, new RoomWish(region, server, enteringEnd.Token));
+        findingEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        findingService = Find(Door, new RoomWish(region, server, findingEnd.Token));
 
         static async Task<(IPEndPoint, RoomPass)> Find(Func<RoomWish, Task<RoomPass>>? door, RoomWish wish)
         {
@@ -243,8 +251,8 @@ public sealed partial class RoomClient : IDisposable
 
     private void Entered()
     {
-        var found = entering!;
-        entering = null;
+        var found = findingService!;
+        findingService = null;
         try
         {
             var (service, pass) = found.GetAwaiter().GetResult();
@@ -271,7 +279,7 @@ public sealed partial class RoomClient : IDisposable
         if (message is [(byte)RoomNotice.News, ..])
         {
             news.Add(message[1..]);
-            askedAt = ServerClock.Local;
+            silentSince = ServerClock.Local;
         }
         else Take(message);
         arrival.Data!.Recycle();
@@ -314,8 +322,8 @@ public sealed partial class RoomClient : IDisposable
     // Ends the connection but keeps the room, to which the player may return.
     private void EndConnection()
     {
-        enteringEnd?.Cancel();
-        entering = null;
+        findingEnd?.Cancel();
+        findingService = null;
         joinRequest = null;
         HangUp();
         listed.Clear();

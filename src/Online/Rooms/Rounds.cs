@@ -14,6 +14,9 @@ internal sealed class Rounds(TimeProvider time, bool hasThread = false)
     /// <summary>The rounds that take care of every line opened from now on.</summary>
     public static Rounds Current { get; set; } = new(TimeProvider.System, hasThread: true);
 
+    /// <summary>Time is simulated, and the real clock tells nothing about it.</summary>
+    public bool IsSimulated => !hasThread;
+
     /// <summary>Seconds of a steady clock.</summary>
     public double Now => time.GetTimestamp() / (double)time.TimestampFrequency;
 

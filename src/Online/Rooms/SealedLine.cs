@@ -12,7 +12,7 @@ public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayer
     private const int Kinds = 0x1F;
     /// <summary>A request to connect.</summary>
     private const int Knock = 6;
-    /// <summary>A refusal.</summary>
+    /// <summary>The end of a connection, or the refusal of one.</summary>
     private const int Farewell = 8;
 
     private readonly DatagramSeal seal = new(key, isService);

@@ -34,6 +34,7 @@ internal sealed class ServerClock
     {
         lock (guard)
         {
+            // Answers to this client's questions are more exact.
             if (answers.Count > 0) return;
             offset = serviceTime - Local;
             if (latest - serviceTime > OtherClock) latest = 0;

@@ -36,14 +36,15 @@ internal sealed class SharedKeys(PropertyTable copy)
     }
 
     /// <summary>Takes over the changes that the service tells, and returns those that are news.</summary>
-    public PropertyTable Hear(PropertyTable changes, bool own)
+    /// <param name="isOwn">Whether this client made the changes.</param>
+    public PropertyTable Hear(PropertyTable changes, bool isOwn)
     {
         var news = new PropertyTable();
         foreach (var (key, value) in changes)
         {
             if (waiting.TryGetValue(key, out var count))
             {
-                if (!own) continue;
+                if (!isOwn) continue;
                 if (count > 1)
                 {
                     waiting[key] = count - 1;
@@ -52,7 +53,7 @@ internal sealed class SharedKeys(PropertyTable copy)
                 waiting.Remove(key);
             }
             // The writer was told when he wrote; his own message is news only if the service kept another value.
-            if (!own || !Values.AreEqual(copy.GetValueOrDefault(key), value)) news[key] = value;
+            if (!isOwn || !Values.AreEqual(copy.GetValueOrDefault(key), value)) news[key] = value;
             shared[key] = Freeze(value);
         }
         copy.Merge(news);
@@ -61,7 +62,7 @@ internal sealed class SharedKeys(PropertyTable copy)
 
     /// <summary>Takes over the values that the table holds according to the service, and returns those that are news.</summary>
     public PropertyTable HearPresent(PropertyTable present) =>
-        Hear(new PropertyTable(present.Where(entry => !Values.AreEqual(copy.GetValueOrDefault(entry.Key), entry.Value))), own: false);
+        Hear(new PropertyTable(present.Where(entry => !Values.AreEqual(copy.GetValueOrDefault(entry.Key), entry.Value))), isOwn: false);
 
     /// <summary>Takes over the whole table, as on joining.</summary>
     public void Load(PropertyTable entries)

@@ -21,7 +21,9 @@ internal sealed unsafe class Microphone : ISoundInput
     /// <summary>The microphones that are plugged in now, by name.</summary>
     public static List<string> Names => [.. Devices().Select(device => device.Name)];
 
-    /// <summary>Opens the one of this name, or the system's choice. Null, with a line in the log, when there is none.</summary>
+    /// <summary>
+    /// Opens the microphone of this name, or the system's choice if none is named or it is not plugged in. Null, with a line in the log, when there is none.
+    /// </summary>
     public static Microphone? Open(string? name)
     {
         using var _ = guard.EnterScope();

@@ -9,7 +9,9 @@ namespace Orvo.Online.Voice;
 /// </summary>
 internal sealed class Speaker : ISpeech
 {
+    /// <summary>Samples a second.</summary>
     public const int Rate = 48_000;
+    /// <summary>Samples in a frame, which lasts 20 ms.</summary>
     public const int Frame = Rate / 50;
 
     /// <summary>Frames that wait before a sentence begins: 60 ms cover the jitter of a usual line.</summary>
@@ -79,6 +81,8 @@ internal sealed class Speaker : ISpeech
         }
     }
 
+    /// <summary>Makes the next frame ready to be played.</summary>
+    /// <returns>False while there is nothing to play.</returns>
     private bool Decode()
     {
         if (!playing && frames.Count < Reserve) return false;

@@ -10,9 +10,12 @@ internal sealed class SpeechDetector
 
     /// <summary>Frames of 20 ms after the last loud one that still belong to the sentence.</summary>
     private const int Pause = 20;
-    private float noise = Quietest;
-    private int left;
 
+    private float noise = Quietest;
+    /// <summary>So many more frames belong to the sentence, even if they are quiet.</summary>
+    private int framesLeft;
+
+    /// <summary>Whether this frame, the next one that was heard, belongs to speech.</summary>
     public bool Hear(ReadOnlySpan<float> frame)
     {
         var sum = 0f;
@@ -21,8 +24,8 @@ internal sealed class SpeechDetector
         // Silence is learned at once, a new noise slowly: nobody talks for ten seconds without a breath. The noise never counts as zero,
         // because many microphones deliver nothing at all at first.
         noise = Math.Max(level < noise ? level : noise * 1.002f, Quietest / OverNoise);
-        if (level > Math.Max(Quietest, noise * OverNoise)) left = Pause;
-        else if (left > 0) left--;
-        return left > 0;
+        if (level > Math.Max(Quietest, noise * OverNoise)) framesLeft = Pause;
+        else if (framesLeft > 0) framesLeft--;
+        return framesLeft > 0;
     }
 }

@@ -121,7 +121,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             }
             catch (Exception fault)
             {
-                // This is tried again every second, but the same fault is logged only once.
+                // A lost relay is asked for again every second, but the same fault is logged only once.
                 if (fault.Message != lastFault && !closing) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
                 lastFault = fault.Message;
             }
@@ -169,7 +169,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         // A little shorter than a datagram, which also tells the channel and the frame's number.
         private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
         private int filled;
-        private ushort number;
+        private ushort nextNumber;
 
         /// <summary>
         /// Packs and unpacks a hum that nobody hears: the first frames take the program a fifth of a second, and the player's first word would be
@@ -199,9 +199,9 @@ internal sealed class VoiceLine : IDisposable, ISpeech
 
         public bool IsSpeech() => detector.Hear(frame);
 
-        public ReadOnlySpan<byte> Encode(out ushort place)
+        public ReadOnlySpan<byte> Encode(out ushort number)
         {
-            place = number++;
+            number = nextNumber++;
             return opus.AsSpan(0, encoder.Encode(frame, frame.Length, opus, opus.Length));
         }
     }

@@ -28,8 +28,8 @@ internal sealed class FloorMirror : Component
         if (!Renderer.IsOn || Camera.Main is not { } main) return;
         var isFine = Quality.Detail > 1;
         // A half or a third of the window's width and height is enough, as a floor blurs what it mirrors.
-        var share = isFine ? 2 : 3;
-        var (width, height) = (Math.Max(16, main.PixelWidth / share), Math.Max(16, main.PixelHeight / share));
+        var divisor = isFine ? 2 : 3;
+        var (width, height) = (Math.Max(16, main.PixelWidth / divisor), Math.Max(16, main.PixelHeight / divisor));
         if (picture is null || picture.Width != width || picture.Height != height)
         {
             picture?.Dispose();

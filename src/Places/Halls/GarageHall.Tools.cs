@@ -19,7 +19,7 @@ internal static partial class GarageHall
     /// <summary>The width of a tool's picture, as a multiple of the tool's height: it leaves room for the lists below.</summary>
     private const float ToolFrame = 2.4f;
 
-    /// <summary>Each stands at its place and faces along its own -z.</summary>
+    /// <summary>Each stands at its place, is turned by so many degrees, and faces along its own -z. Tall is its height in metres.</summary>
     private static readonly (GarageExtension Tool, Vector3 Place, float Turn, float Tall, Action<SceneObject> Make)[] Tools =
     [
         (GarageExtension.Lift, new(-6.6f, 0, 1.3f), -90, 1.4f, ScissorLift),

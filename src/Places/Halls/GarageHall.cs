@@ -16,6 +16,9 @@ internal static partial class GarageHall
     private const float HalfLength = 10;
     private const float Height = 5.6f;
 
+    /// <summary>Metres from the middle of one window to that of the next. Piers and beams keep the same distance.</summary>
+    internal const float WindowStep = 4.7f;
+
     /// <summary>The layer of what only the floor's mirror shows, where drawing has to be quick: a simple car instead of the real one.</summary>
     public static readonly int MirrorLayer = GameLayers.Mirror;
 
@@ -25,7 +28,7 @@ internal static partial class GarageHall
 
     private static readonly int ThingLayer = GameLayers.GarageThings;
 
-    /// <summary>The evening outside. The sun is gone; inside, the key light takes its place.</summary>
+    /// <summary>The evening sky outside. The sun is gone; inside, the light over the car takes its place.</summary>
     public static readonly SkyLook Light = SkyLook.Dusk with
     {
         Top = Color.Hex("#1B2A52"),
@@ -47,16 +50,16 @@ internal static partial class GarageHall
     private static readonly Material Amber = Glowing("Amber", "#FF8A2A", 1.1f);
     private static readonly Material Cold = Glowing("Cold", "#BFE6FF", 1.1f);
 
-    private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(1024, 1024, Concrete));
-    private static readonly Lazy<Texture> Masonry = new(static () => Drawing.Texture(512, 512, Brick));
-    private static readonly Lazy<Texture> Skyline = new(static () => Drawing.Texture(4096, 1024, City));
+    private static readonly Lazy<Texture> ConcretePicture = new(static () => Drawing.Texture(1024, 1024, Concrete));
+    private static readonly Lazy<Texture> BrickPicture = new(static () => Drawing.Texture(512, 512, Brick));
+    private static readonly Lazy<Texture> CityPicture = new(static () => Drawing.Texture(4096, 1024, City));
 
     private static readonly Color Steel = Color.Hex("#3B424C");
     private static readonly Color Red = Color.Hex("#A8161B");
     private static readonly Color Accent = Color.Hex("#FF7A1A");
 
     /// <summary>Draws the hall's large pictures, once. May take long: to be called on another thread.</summary>
-    public static void Prepare() => _ = (Ground.Value, Masonry.Value, Skyline.Value);
+    public static void Prepare() => _ = (ConcretePicture.Value, BrickPicture.Value, CityPicture.Value);
 
     /// <summary>Builds the hall piece by piece and tells how far it is, 0 to 1.</summary>
     public static IEnumerable<float> Build(SceneObject garage)
@@ -95,7 +98,7 @@ internal static partial class GarageHall
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Ground.Value).Set("_Color", Color.Hex("#5C5D61"))
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", ConcretePicture.Value).Set("_Color", Color.Hex("#5C5D61"))
             .Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror", Around(hall)).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
@@ -115,7 +118,7 @@ internal static partial class GarageHall
 
     private static void Walls(SceneObject hall)
     {
-        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Masonry.Value).Set("_Smoothness", 0.1f);
+        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", BrickPicture.Value).Set("_Smoothness", 0.1f);
         Wall(new Vector3(0, Height / 2, HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(0, Height / 2, -HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(HalfWidth, Height / 2, 0), new Vector3(0.4f, Height, HalfLength * 2));
@@ -123,7 +126,7 @@ internal static partial class GarageHall
         // The wall at the car's right is mostly window: four of them between piers.
         Wall(new Vector3(-HalfWidth, Sill / 2, 0), new Vector3(0.4f, Sill, HalfLength * 2));
         Wall(new Vector3(-HalfWidth, (Top + Height) / 2, 0), new Vector3(0.4f, Height - Top, HalfLength * 2));
-        for (var i = 0; i <= 4; i++) Wall(new Vector3(-HalfWidth, (Sill + Top) / 2, (i - 2) * 4.7f), new Vector3(0.4f, Top - Sill, 0.9f));
+        for (var i = 0; i <= 4; i++) Wall(new Vector3(-HalfWidth, (Sill + Top) / 2, (i - 2) * WindowStep), new Vector3(0.4f, Top - Sill, 0.9f));
 
         // Painted up to the sills, as in any workshop.
         var dado = Color.Hex("#2F4A50");
@@ -163,7 +166,7 @@ internal static partial class GarageHall
     {
         for (var i = 0; i < 4; i++)
         {
-            var middle = (i - 1.5f) * 4.7f;
+            var middle = (i - 1.5f) * WindowStep;
             Box(hall, new Vector3(-HalfWidth, Sill + 0.03f, middle), new Vector3(0.6f, 0.08f, 3.8f), Steel);
             for (var bar = 0; bar <= 4; bar++)
                 Box(hall, new Vector3(-HalfWidth, (Sill + Top) / 2, middle + (bar - 2) * 0.95f), new Vector3(0.07f, Top - Sill, 0.05f), Steel);
@@ -173,7 +176,7 @@ internal static partial class GarageHall
                 Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
             Box(hall, new Vector3(-HalfWidth + 0.34f, 0.24f, middle), new Vector3(0.08f, 0.06f, 2.2f), Color.Hex("#B9B2A2"));
         }
-        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Skyline.Value);
+        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", CityPicture.Value);
         Put(hall, "City", Shapes.Quad(64, 16), city, new Vector3(-26, 4.2f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, -90, 0);
     }
 
@@ -182,7 +185,7 @@ internal static partial class GarageHall
         Box(hall, new Vector3(0, Height + 0.1f, 0), new Vector3(HalfWidth * 2 + 0.4f, 0.2f, HalfLength * 2 + 0.4f), Color.Hex("#2A2D33"));
         for (var i = 0; i < 5; i++)
         {
-            var z = (i - 2) * 4.7f;
+            var z = (i - 2) * WindowStep;
             Box(hall, new Vector3(0, Height - 0.08f, z), new Vector3(HalfWidth * 2, 0.06f, 0.24f), Steel);
             Box(hall, new Vector3(0, Height - 0.28f, z), new Vector3(HalfWidth * 2, 0.36f, 0.05f), Steel);
             Box(hall, new Vector3(0, Height - 0.47f, z), new Vector3(HalfWidth * 2, 0.05f, 0.24f), Steel);

@@ -54,8 +54,12 @@ public static class OldGarage
         var settings = SettingsManager.Create();
         yield return 0.96f;
         var steps = LearningController.Make();
-        RateController.Create(UiController.Create(settings, RaceInvitation.AddTo(steps)).And<UiController, ShopController>().And<UiController, ClubMembershipManager>().And<UiController, DailyRewardManager>()
-            .And<UiController, GarageGiftController>());
+        var screens = UiController.Create(settings, RaceInvitation.AddTo(steps));
+        screens.Object.Add<ShopController>();
+        screens.Object.Add<ClubMembershipManager>();
+        screens.Object.Add<DailyRewardManager>();
+        screens.Object.Add<GarageGiftController>();
+        RateController.Create(screens);
         yield return 1f;
         // In front of all screens of the garage.
         Canvas.Create("Training", 1).Holds(steps);
@@ -126,6 +130,7 @@ internal sealed class TubeStart : Component
     {
         foreach (var (until, amount) in Flashes)
             if (t < until) return amount;
+        // After the last flash they warm up to their full light.
         return Maths.Lerp(0.7f, 1, (t - 0.58f) / 0.3f);
     }
 }

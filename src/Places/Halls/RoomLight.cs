@@ -20,7 +20,7 @@ internal static class RoomLight
         (new(6.4f, 3.4f, -6.6f), Color.Hex("#FFE3BF"), 3.4f, 0.9f),
         (new(8.1f, 1.3f, 6.6f), Color.Hex("#8FD8FF"), 0.9f, 0.5f),
         (new(0, 3.9f, -9), Color.Hex("#FFD9A0"), 1.6f, 0.7f),
-        .. Enumerable.Range(0, 4).Select(static i => (new Vector3(-8.4f, 2.9f, (i - 1.5f) * 4.7f), Color.Hex("#7FA8E8"), 1.5f, 1.2f)),
+        .. Enumerable.Range(0, 4).Select(static i => (new Vector3(-8.4f, 2.9f, (i - 1.5f) * GarageHall.WindowStep), Color.Hex("#7FA8E8"), 1.5f, 1.2f)),
     ];
 
     /// <summary>Colours all corners below an object by the light that falls there.</summary>
@@ -46,8 +46,9 @@ internal static class RoomLight
         }
     }
 
-    /// <summary>Makes large faces of many small ones, so that light can change across them.</summary>
-    public static Mesh Split(Mesh mesh, float longest)
+    /// <summary>Divides large faces into small ones, so that light can change across them.</summary>
+    /// <param name="longestEdge">In metres.</param>
+    public static Mesh Split(Mesh mesh, float longestEdge)
     {
         var (places, normals, uv) = (mesh.Positions.ToList(), mesh.Normals.ToList(), mesh.Uv.ToList());
         var halves = new Dictionary<(int, int), int>();
@@ -61,7 +62,7 @@ internal static class RoomLight
             var (ab, bc, ca) = (Length(a, b), Length(b, c), Length(c, a));
             if (bc > ab && bc >= ca) (a, b, c) = (b, c, a);
             else if (ca > ab) (a, b, c) = (c, a, b);
-            if (Length(a, b) <= longest) done.AddRange([a, b, c]);
+            if (Length(a, b) <= longestEdge) done.AddRange([a, b, c]);
             else
             {
                 var middle = Half(a, b);
@@ -109,6 +110,7 @@ internal static class RoomLight
         return picked;
     }
 
+    /// <summary>The light that all lamps give a face at this place and of this direction.</summary>
     private static Vector3 At(Vector3 place, Vector3 normal)
     {
         var light = new Vector3(Ambient);

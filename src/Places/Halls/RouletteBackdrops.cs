@@ -8,9 +8,9 @@ namespace Orvo.Places.Halls;
 /// <summary>What lies behind the prizes of a roulette: a city at night above a motorway, or a workshop after hours.</summary>
 internal static class RouletteBackdrops
 {
-    /// <summary>The picture's size.</summary>
-    private const int Width = 2048, Height = 682;
-    /// <summary>The line at which its ground begins.</summary>
+    /// <summary>The size in pixels of the picture that <see cref="Paint"/> fills.</summary>
+    public const int Width = 2048, Height = 682;
+    /// <summary>The picture's line at which the ground begins.</summary>
     private const int Foot = 560;
 
     /// <summary>Paints a backdrop in the colours of its roulette.</summary>
@@ -25,7 +25,7 @@ internal static class RouletteBackdrops
     {
         var things = new SceneObject("Things", place);
         if (look.Backdrop == RouletteBackdrop.City) Roadside(things, look);
-        else Floor(things, look);
+        else TyresAndCabinets(things, look);
         StaticBatch.Merge(things, cell: 100);
     }
 
@@ -39,6 +39,7 @@ internal static class RouletteBackdrops
         paint.Use(SKShader.CreateRadialGradient(new(640, 260), 300, [Drawing.Paint(Color.White.WithAlpha(0.34f)), SKColors.Transparent], SKShaderTileMode.Clamp));
         canvas.DrawRect(0, 0, Width, Foot, paint);
         Dot(640, 260, 62, Color.Lerp(Color.White, look.Second, 0.18f));
+        // Three rows of towers, the farthest first.
         for (var row = 0; row < 3; row++)
         {
             var near = row / 2f;
@@ -187,8 +188,7 @@ internal static class RouletteBackdrops
         }
     }
 
-    /// <summary>Tyres in stacks, and tool cabinets.</summary>
-    private static void Floor(SceneObject things, RouletteVisualConfig look)
+    private static void TyresAndCabinets(SceneObject things, RouletteVisualConfig look)
     {
         var rubber = new Material("Lit") { Name = "Rubber" }.Set("_Color", Color.Hex("#1B1D20")).Set("_Smoothness", 0.25f);
         foreach (var (x, z, count) in (ReadOnlySpan<(float, float, int)>)[(-5.6f, 5.2f, 4), (-4.7f, 6, 3), (5.6f, 6.4f, 4), (6.5f, 5.8f, 2)])

@@ -17,7 +17,7 @@ internal static class ShowRoomHall
     /// <summary>Metres: the hall's radius and height, and the radius of the car's plate.</summary>
     private const float Radius = 12, Height = 6, Plate = 2.9f;
 
-    private static readonly SkyLook Light = SkyLook.Studio with
+    private static readonly SkyLook HallLight = SkyLook.Studio with
     {
         Top = Color.Hex("#8C99AE"),
         Horizon = Color.Hex("#5A6270"),
@@ -27,14 +27,14 @@ internal static class ShowRoomHall
         Fill = 2.1f,
     };
 
-    private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, Resin));
-    private static readonly Lazy<Texture> Panel = new(static () => Drawing.Texture(128, 256, Glowing));
+    private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, PaintFloor));
+    private static readonly Lazy<Texture> Panel = new(static () => Drawing.Texture(128, 256, PaintPanel));
 
     /// <summary>Builds the hall into an object that is hidden meanwhile.</summary>
     public static IEnumerable Build(SceneObject hall)
     {
         yield return Task.Run(static () => _ = (Ground.Value, Panel.Value));
-        hall.Add<Sky>().Look = Light;
+        hall.Add<Sky>().Look = HallLight;
         var walls = new SceneObject("Walls", hall);
         var mirror = Floor(hall, walls);
         yield return null;
@@ -54,7 +54,7 @@ internal static class ShowRoomHall
         var key = new SceneObject("Key light", hall).Add<Light>(static light =>
             (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFF3E2"), 1.15f, true));
         key.Transform.Rotation = Maths.LookRotation(Vector3.Normalize(new Vector3(0.35f, -1, 0.45f)));
-        // Lights from behind, cold on one side and warm on the other, where there is time for them.
+        // Lights from behind, cold on one side and warm on the other; computers that draw slowly do without.
         if (Quality.Detail > 0)
         {
             Rim(hall, new Vector3(-5.5f, 3.2f, 4.6f), Color.Hex("#8FB8FF"));
@@ -85,12 +85,12 @@ internal static class ShowRoomHall
     // Floor and rings look the same however they are turned. These marks show that the podium turns.
     private static SceneObject Podium(SceneObject hall)
     {
-        const int Marks = 48, Long = 6;
+        const int Marks = 48, LongOneEvery = 6;
         var podium = new SceneObject("Podium", hall);
         var glow = Glow(Color.Hex("#DDE6F2"), 0.35f);
         for (var i = 0; i < Marks; i++)
         {
-            var length = i % Long == 0 ? 0.24f : 0.1f;
+            var length = i % LongOneEvery == 0 ? 0.24f : 0.1f;
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Marks);
             var place = new Vector3(sin, 0, cos) * (Plate - 0.1f - length / 2) + 0.003f * Vector3.UnitY;
             Put(podium, "Mark", Shapes.Box(new Vector3(0.02f, 0.006f, length)), glow, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 360f / Marks, 0);
@@ -102,7 +102,7 @@ internal static class ShowRoomHall
     private static void Walls(SceneObject walls)
     {
         const int Panels = 28;
-        // Lamps at their feet and in the gaps between them shine on the panels.
+        // Their picture holds the light on them, which seems to come from their feet and from the gaps between them.
         var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Panel.Value);
         var width = 2.02f * Radius * MathF.Tan(MathF.PI / Panels);
         for (var i = 0; i < Panels; i++)
@@ -117,11 +117,11 @@ internal static class ShowRoomHall
     }
 
     /// <summary>Long soft lights over the car.</summary>
-    private static void Lamps(SceneObject walls)
+    private static void Lamps(SceneObject lamps)
     {
         var soft = Glow(Color.Hex("#FFF6EA"), 2.6f);
         foreach (var (x, y, lean) in (ReadOnlySpan<(float, float, float)>)[(0, 4.6f, 0), (-2.6f, 4.1f, -28), (2.6f, 4.1f, 28)])
-            Put(walls, "Lamp", Shapes.Box(new Vector3(x == 0 ? 0.9f : 0.5f, 0.05f, 7.5f)), soft, new Vector3(x, y, 0), Shadows.Off)
+            Put(lamps, "Lamp", Shapes.Box(new Vector3(x == 0 ? 0.9f : 0.5f, 0.05f, 7.5f)), soft, new Vector3(x, y, 0), Shadows.Off)
                 .Transform.LocalAngles = new Vector3(0, 0, lean);
     }
 
@@ -133,7 +133,7 @@ internal static class ShowRoomHall
         rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
     }
 
-    private static void Glowing(SKCanvas canvas)
+    private static void PaintPanel(SKCanvas canvas)
     {
         Fill(SKShader.CreateLinearGradient(new(0, 256), new(0, 0), [SKColor.Parse("#6B4E3C"), SKColor.Parse("#32323B"), SKColor.Parse("#1C2029")],
             [0, 0.4f, 1], SKShaderTileMode.Clamp));
@@ -152,7 +152,7 @@ internal static class ShowRoomHall
     }
 
     /// <summary>The light falls on the middle and fades towards the walls.</summary>
-    private static void Resin(SKCanvas canvas)
+    private static void PaintFloor(SKCanvas canvas)
     {
         using (var light = new SKPaint().Use(SKShader.CreateRadialGradient(new(256, 256), 256,
             [SKColors.White, SKColor.Parse("#8C8C90"), SKColor.Parse("#4C4A4C")], [0, 0.4f, 1], SKShaderTileMode.Clamp)))

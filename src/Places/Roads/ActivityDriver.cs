@@ -29,18 +29,21 @@ internal sealed class ActivityDriver : Component
     /// <summary>Metres to each side of his way, which is so narrow that he passes close to all that stands on it.</summary>
     private const float Narrow = 5;
 
-    /// <summary>Metres to the start beyond which he is put there instead of driving.</summary>
+    /// <summary>Metres to the first activity's start beyond which he is put there instead of driving. To all later ones he is always put.</summary>
     private const float Far = 60;
 
     private readonly List<string> results = [];
+    /// <summary>Makes for <see cref="Goal"/> when that is near, or no way leads there.</summary>
     private PartyDriver seeker = null!;
+    /// <summary>Drives along the way that was laid out for an activity.</summary>
     private RouteDriver racer = null!;
-    /// <summary>Drives in his place where an activity takes a skill of its own.</summary>
+    /// <summary>Drives instead of those two where an activity takes a skill of its own.</summary>
     private Component? hands;
     private Activity? played;
     /// <summary>Where he sets out for the start of the activity.</summary>
     private Vector3 from;
     private bool hasWay;
+    /// <summary>How many activities he has yet to finish.</summary>
     private int left = 1;
 
     /// <summary>What he plays first.</summary>
@@ -54,7 +57,7 @@ internal sealed class ActivityDriver : Component
         StartRoutine(Play());
     }
 
-    // Another may drive this car after him.
+    // Another driver may take this car over.
     protected override void OnDestroyed()
     {
         foreach (var part in new Component?[] { racer, seeker, hands }) part.Alive()?.Destroy();
@@ -64,8 +67,14 @@ internal sealed class ActivityDriver : Component
     {
         if (played is null) return;
         var prey = (played as ChaseStart)?.Prey;
-        var isOnWay = prey is not null ? Vector3.Distance(prey.Position, seeker.Transform.Position) > Near
-            : hasWay && (played is SpeedCamera || (played is CollectObjectStart { IsActive: true } && racer.Laps < 0.99f && !IsAhead));
+        // To the start of an activity, and to a goal nearby, he finds by himself.
+        var isOnWay = played switch
+        {
+            ChaseStart when prey is not null => Vector3.Distance(prey.Position, seeker.Transform.Position) > Near,
+            CollectObjectStart { IsActive: true } => hasWay && racer.Laps < 0.99f && !IsAhead,
+            SpeedCamera => hasWay,
+            _ => false,
+        };
         if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
     }
@@ -115,8 +124,10 @@ internal sealed class ActivityDriver : Component
             hasWay = way is not null;
             (played, from) = (next, car.Transform.Position);
         }
-        var (longest, hasBegun) = (next is ChaseStart or CollectObjectStart ? LongestTry : ShortTry, false);
-        for (var time = 0f; time < longest && !IsTold() && !(hasBegun && !next.IsActive && next is ChaseStart or CollectObjectStart); time += Clock.FrameTime)
+        var takesLong = next is ChaseStart or CollectObjectStart;
+        var longest = takesLong ? LongestTry : ShortTry;
+        var hasBegun = false;
+        for (var time = 0f; time < longest && !IsOver(); time += Clock.FrameTime)
         {
             hasBegun |= next.IsActive;
             yield return null;
@@ -131,18 +142,21 @@ internal sealed class ActivityDriver : Component
         results.Add(IsTold() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
         hands.Alive()?.Destroy();
-        if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
+        if (!next.IsActive || !takesLong) yield break;
         // The button that ends the task appears once he stands still.
         (controller.gasInput, controller.brakeInput) = (0, 1);
         Button? wayOut = null;
         yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);
         wayOut!.Click();
 
+        bool IsOver() => IsTold() || (takesLong && hasBegun && !next.IsActive);
+
         bool IsTold() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
     }
 
     /// <summary>
-    /// The way through all that there is to collect, in the order in which a designer has laid it out; none where no road leads by.
+    /// The way past a speed camera, or through all that there is to collect, in the order in which a designer has laid it out; none where no road leads
+    /// by.
     /// </summary>
     private PathConfig? WayOf(Activity activity)
     {
@@ -162,7 +176,7 @@ internal sealed class ActivityDriver : Component
         }
     }
 
-    /// <summary>Metres from the skittle to the nearest thing, from there to the next, and so on.</summary>
+    /// <summary>Metres from the start to the nearest thing to collect, from there to the next, and so on.</summary>
     private static int MetresOf(CollectObjectStart collecting)
     {
         var (at, metres, left) = (collecting.Transform.Position, 0f, collecting.Places.Select(static place => (Vector3)place.position).ToList());
@@ -185,7 +199,7 @@ internal sealed class ActivityDriver : Component
         _ => null,
     };
 
-    // He aims at a place beyond the skittle, because he slows down before his goal.
+    // The activity begins when he knocks over its skittle. He aims at a place beyond it, because he slows down before his goal.
     private Vector3 Beyond(Skittle skittle)
     {
         const float Past = 14;

@@ -9,7 +9,7 @@ internal sealed class AirStreaks : Component
     /// <summary>Kilometres an hour at which the streaks begin, and from which on there are the most.</summary>
     private const float From = 85, Full = 170;
 
-    private const float PerSecond = 180;
+    private const float MostPerSecond = 180;
 
     private Particles streaks = null!;
     private float due;
@@ -31,7 +31,7 @@ internal sealed class AirStreaks : Component
         if (hurry <= 0) return;
         var eye = camera.Transform;
         var half = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
-        for (due += Clock.FrameTime * PerSecond * hurry * Quality.Particles; due >= 1; due--)
+        for (due += Clock.FrameTime * MostPerSecond * hurry * Quality.Particles; due >= 1; due--)
         {
             // Left and right: none comes out of the road, and none hides what is ahead.
             var (up, aside) = MathF.SinCos(Draw.Float(-0.1f, 0.9f));

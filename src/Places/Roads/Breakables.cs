@@ -45,7 +45,7 @@ internal sealed class Breakables : Component
     }
 
     /// <summary>Whether a car at this place would stand in such a thing, even in one that has yet to come back.</summary>
-    public bool StandIn(Transformation place) => Meet(place.Position, place.Rotation, alsoLoose: true) is not null;
+    public bool IsTaken(Transformation place) => Meet(place.Position, place.Rotation, alsoLoose: true) is not null;
 
     protected override void OnPhysicsStep()
     {

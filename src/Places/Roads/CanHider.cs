@@ -15,7 +15,7 @@ internal sealed class CanHider : Component
     /// <summary>Metres by which the ground may lie higher or lower than the road.</summary>
     private const float Unevenness = 2.5f;
 
-    /// <summary>From where a driver must not see a can: so many points of the route before it, with his eyes so many metres above the road.</summary>
+    /// <summary>From where a driver had better not see a can: so many points of the route before it, with his eyes so many metres above the road.</summary>
     private const int Approach = 6;
     private const float Eyes = 1.3f;
 

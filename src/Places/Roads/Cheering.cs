@@ -12,7 +12,7 @@ internal sealed class Cheering : Component
 
     protected override void OnFrame()
     {
-        Ribbons.Run(MapClock.Share(44));
+        Ribbons.Run(MapClock.Share(seconds: 44));
         for (var half = 0; half < next.Length; half++)
         {
             if (Clock.Time < next[half]) continue;

@@ -10,6 +10,7 @@ namespace Orvo.Places.Roads;
 [OnMaps("closed quarter", GameType.Event)]
 public sealed class ClosedQuarter : MapThing
 {
+    /// <summary>Metres that the invisible walls reach above the ground, and below it.</summary>
     private const float High = 12;
 
     /// <summary>Red and white walls across the streets that lead out. The scale's x is the width.</summary>

@@ -93,6 +93,8 @@ public sealed class CourseDriver : Component
         if (left > speed * speed / (2 * CalmBraking) + 1) return float.MaxValue;
         if (!IsOpen(at, ride, place, speed)) return MathF.Sqrt(2 * CalmBraking * left);
         if (!isFerry) trusted = ride;
+        // Once he is on the ferry he only stands there until it has arrived.
+        else if (Vector3.Distance(place, course.Rides[ride].From.Place) < CourseBuilder.FerryLength / 2 + 1) aboard = ride;
         return float.MaxValue;
     }
 
@@ -111,16 +113,11 @@ public sealed class CourseDriver : Component
         car.steerInput = Math.Clamp(MathF.Atan2(toGoal.X, toGoal.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
     }
 
+    /// <summary>Whether he can drive onto a ferry now, or pass any other danger.</summary>
     private bool IsOpen(int at, int ride, Vector3 place, float speed)
     {
         var (plan, now) = (course.Rides[ride], TimeOf(ride));
-        if (plan.Kind == RideKind.Ferry)
-        {
-            var isThere = Lies(plan, plan.From, now) && Lies(plan, plan.From, now + Boarding);
-            // He is on it now, and from the next step on he only stands there until it has arrived.
-            if (isThere && Vector3.Distance(place, plan.From.Place) < CourseBuilder.FerryLength / 2 + 1) aboard = ride;
-            return isThere;
-        }
+        if (plan.Kind == RideKind.Ferry) return Lies(plan, plan.From, now) && Lies(plan, plan.From, now + Boarding);
         // Reckons when he will be where on the next metres, and whether the danger is there then.
         var time = now;
         for (var i = nearest; i + 1 < Math.Min(at + 24, Line.Count); i++)
@@ -149,6 +146,7 @@ public sealed class CourseDriver : Component
         nearest = Math.Min(nearest + 1, Line.Count - 1);
     }
 
+    /// <summary>Whether a ferry lies at this end of its way.</summary>
     private static bool Lies(RidePlan plan, Rib end, double time) => Vector3.Distance(plan.At(time).Place, end.Place) < 0.05f;
 
     private double TimeOf(int ride) => rides[ride].Time;

@@ -32,7 +32,7 @@ internal static class CourseScene
                 (parameters.fullNitro, parameters.changeOrientation, parameters.teleport) = (zone.Nitro, zone.Turns, zone.Teleports);
                 parameters.idCarSpawn = zone.Car ?? SkillZoneParameters.NoCar;
             });
-        foreach (var ride in course.Rides) Set(ride, root);
+        foreach (var ride in course.Rides) AddRide(ride, root);
         foreach (var (middle, length, speed) in course.Boosts)
             At("Boost", middle, root).Add<BoxCollider>(pad =>
                 (pad.IsTrigger, pad.Size, pad.Center) = (true, new Vector3(middle.Width, 2, length), Vector3.UnitY))
@@ -53,7 +53,8 @@ internal static class CourseScene
         net.Add<TeleportationZone>();
     }
 
-    private static void Set(RidePlan plan, SceneObject root)
+    /// <summary>Adds a thing that moves: a ferry, or something that hits cars.</summary>
+    private static void AddRide(RidePlan plan, SceneObject root)
     {
         var ride = new SceneObject(plan.Kind.ToString(), root);
         var width = plan.From.Width;

@@ -10,8 +10,6 @@ public sealed class DonutDriver : Component
     private const float Slide = 30;
     /// <summary>The circle's radius in metres.</summary>
     private const float Radius = 9;
-    /// <summary>The share of the wheel's lock that he uses.</summary>
-    private const float Reach = 1;
 
     /// <summary>Metres a second at which the tyres still hold the circle, and the gas that keeps the tail out without driving the car out of the ring.</summary>
     private static (float Pace, float Gas) Feel => MatchMap.Instance is { IsSnowy: true } ? (7, 0.25f) : (8.2f, 0.4f);
@@ -28,7 +26,7 @@ public sealed class DonutDriver : Component
         var spawner = MatchCarSpawner.Instance!;
         spawner.SwitchTCS(false);
         // The circle's radius to his right, so that he meets the circle as he drives straight on.
-        middle = spawner.PlayerCarObj!.Transform.PointToWorld(new Vector3(9, 0, 8));
+        middle = spawner.PlayerCarObj!.Transform.PointToWorld(new Vector3(Radius, 0, 8));
         car = spawner.PlayerCarController!;
         car.externalController = true;
     }
@@ -43,7 +41,7 @@ public sealed class DonutDriver : Component
         var wide = Vector3.Distance(place, middle) - Radius;
         var goal = new Vector3(away.Z, 0, -away.X) - away * Math.Clamp(wide / 6, -0.7f, 0.9f);
         var wanted = Math.Clamp(Slide + 1.2f * Turn(velocity, goal), 14, 55);
-        car.steerInput = Math.Clamp((wanted - slide) / 20, -1, 1) * Reach;
+        car.steerInput = Math.Clamp((wanted - slide) / 20, -1, 1);
         var (pace, gas) = Feel;
         car.gasInput = Math.Clamp((pace - speed) / 2, wide > 2 ? gas / 2 : gas, 1);
         car.handbrakeInput = speed > pace - 1 && slide < 14 ? 1 : 0;

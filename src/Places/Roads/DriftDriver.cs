@@ -9,7 +9,7 @@ public sealed class DriftDriver : Component
     private const float SecondsAhead = 1.1f;
     /// <summary>Degrees of slide through a bend, how many more for each degree by which the car's way misses the goal, and the most.</summary>
     private const float Slide = 36, SlideForTurn = 1.8f, MostSlide = 50;
-    /// <summary>Degrees by which the road ahead turns at least where he slides.</summary>
+    /// <summary>Degrees by which the road ahead turns at least where he slides without weaving.</summary>
     private const float LeastBend = 12;
     /// <summary>Metres a second squared that a sliding car holds in a bend.</summary>
     private const float SideGrip = 6.3f;
@@ -81,16 +81,16 @@ public sealed class DriftDriver : Component
         var isBend = MathF.Abs(bend) > LeastBend;
         if (MathF.Abs(off) > Sway) side = MathF.Sign(off);
         if (isBend) side = MathF.Sign(bend);
-        isBend |= Weaves;
-        var wanted = Math.Clamp((isBend ? side * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
+        var slides = isBend || Weaves;
+        var wanted = Math.Clamp((slides ? side * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
         var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
         var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
         if (Partner is { } partner) pace += Math.Clamp(Vector3.Dot(partner.Position - place, Vector3.Normalize(heading)) / 2, -8, 4);
         car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;
-        car.gasInput = Math.Clamp((pace - speed) / 2, isBend ? 0.45f : 0, 1);
-        car.brakeInput = isBend ? 0 : Math.Clamp((speed - pace - 1) / 4, 0, 1);
+        car.gasInput = Math.Clamp((pace - speed) / 2, slides ? 0.45f : 0, 1);
+        car.brakeInput = slides ? 0 : Math.Clamp((speed - pace - 1) / 4, 0, 1);
         // A pull at the handbrake breaks the tail away; gas keeps it there.
-        car.handbrakeInput = isBend && speed > 14 && MathF.Abs(wanted) > 20 && MathF.Abs(slide) < 18 ? 1 : 0;
+        car.handbrakeInput = slides && speed > 14 && MathF.Abs(wanted) > 20 && MathF.Abs(slide) < 18 ? 1 : 0;
 
         float Far(int i) => Vector3.DistanceSquared(At(i), place);
     }

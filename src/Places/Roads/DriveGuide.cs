@@ -7,7 +7,10 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Keys for trying things out, and figures for scripts.</summary>
+/// <summary>
+/// For a player who drives without a match: the keys for grip and for a return to the road, and nitro that fills up by itself. Also keys for trying things
+/// out, and figures for scripts.
+/// </summary>
 public sealed class DriveGuide : Component
 {
     private RespawnSystem respawn = null!;
@@ -60,6 +63,7 @@ public sealed class DriveGuide : Component
             car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing
                 : Tarvo_Settings.BehaviorType.Drift);
         if (IsTrial && Tarvo_Camera.Instance is { } camera) ChooseView(camera);
+        // The next of the four ways to steer.
         if (IsTrial && Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
         if (actions.Respawn.WasPressed) respawn.Respawn();
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;

@@ -18,7 +18,8 @@ public sealed class FlightDriver : Component
     private const float Rest = 0.45f;
 
     private Tarvo_CarControllerV3 car = null!;
-    private Vector2 before;
+    /// <summary>Radians by which he still wanted to lean in the last physics step: forwards, and to the right.</summary>
+    private Vector2 lastWanted;
     private int nearest;
 
     public IReadOnlyList<Vector3> Way { get; set; } = [];
@@ -31,17 +32,17 @@ public sealed class FlightDriver : Component
 
     protected override void OnPhysicsStep()
     {
-        var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
         while (nearest < Way.Count - 1 && Vector3.Distance(Way[nearest], place) < Ahead) nearest++;
         var toGoal = Way[nearest] - place;
         var wanted = toGoal / Math.Max(1, toGoal.Length()) * Pace;
-        var push = (wanted - speed) * 1.2f + new Vector3(0, 9.8f, 0);
+        var push = (wanted - velocity) * 1.2f + new Vector3(0, 9.8f, 0);
         var (level, lift) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
         if (level.Length() > Lean * lift) level *= Lean * lift / level.Length();
         var up = Vector3.Transform(Vector3.Normalize(level + new Vector3(0, lift, 0)), Quaternion.Inverse(car.RigidBody.Rotation));
         var wantedTurn = new Vector2(MathF.Atan2(up.Z, up.Y), MathF.Atan2(up.X, up.Y));
-        var left = wantedTurn + (wantedTurn - before) / Clock.PhysicsStep * Rest;
-        before = wantedTurn;
+        var left = wantedTurn + (wantedTurn - lastWanted) / Clock.PhysicsStep * Rest;
+        lastWanted = wantedTurn;
         // The car's nose sinks with gas and rises with the brake.
         (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
         car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;

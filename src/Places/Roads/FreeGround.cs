@@ -11,7 +11,7 @@ internal static class FreeGround
     /// <summary>
     /// The height of the ground at a place. Where several grounds lie above each other it is the one nearest to the given height, or the lowest.
     /// </summary>
-    /// <exception cref="InvalidDataException">There is none, or something stands on it.</exception>
+    /// <exception cref="InvalidDataException">There is none, not even under a wall.</exception>
     public static float At(Vector3 place, float? height)
     {
         var best = float.NaN;

@@ -6,6 +6,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives straight ahead from where he starts, as fast as the car can.</summary>
 public sealed class JumpDriver : Component
 {
+    /// <summary>Metres to the point of his line that he steers for.</summary>
     private const float Ahead = 12;
 
     private Tarvo_CarControllerV3? car;

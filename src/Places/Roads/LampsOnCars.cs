@@ -11,7 +11,7 @@ internal sealed class LampsOnCars : Component
     /// <summary>Metres before the camera, where the player's car is.</summary>
     private const float Ahead = 6;
 
-    /// <summary>A lamp that hangs more metres than this below the car lights what is under the car's deck, and is left out.</summary>
+    /// <summary>A lamp that hangs more metres than this below the car is left out: it lights another road, such as one under a bridge.</summary>
     private const float Deepest = 1.8f;
 
     /// <summary>Metres that a street lamp reaches. Lamps that reach farther are brighter in proportion.</summary>

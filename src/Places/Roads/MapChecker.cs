@@ -19,7 +19,7 @@ public static partial class MapChecker
     // What a match counts on: cars that start side by side, lines fine enough to follow, and slots that leave numbers free.
     private const int MostPlayers = 10, ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
     // Metres: between two cars at least, from a place of the grid to its line at most, from the finish to the end of the borders, and off the ground.
-    private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, LowestStep = 0.5f;
+    private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, MostOffGround = 0.5f;
     private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
 
     /// <summary>Metres before their last point at which bots turn back to the first one.</summary>
@@ -91,7 +91,7 @@ public static partial class MapChecker
             for (var j = 0; j < i; j++)
                 if (Vector3.Distance(places[i].Position, places[j].Position) < CarLength) yield return $"{group}: places {j} and {i} overlap";
             if (GroundAt(places[i].Position) is not { } ground) yield return $"{group}: place {i} has no ground";
-            else if (MathF.Abs(ground - places[i].Position.Y) > LowestStep)
+            else if (MathF.Abs(ground - places[i].Position.Y) > MostOffGround)
                 yield return $"{group}: place {i} is {places[i].Position.Y - ground:0.0} m off the ground";
         }
     }
@@ -165,7 +165,7 @@ public static partial class MapChecker
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0
                     || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2)))
-                    yield return $"{type}: a drift point is none";
+                    yield return $"{type}: drift points have no places, or something else lies there";
             }
             if (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null || data.gearsSpawnPoint is null)
                 yield return $"{type}: its places are missing";
@@ -207,7 +207,7 @@ public static partial class MapChecker
             yield return "the training race has too few places or triggers";
         var start = map.pathConfigs.ElementAtOrDefault(OrvoSettings.Instance.pathConfig);
         var race = RaceOf(map, training);
-        if (start != race && start is not { hasNextPath: true } || start is { hasNextPath: true } && map.pathConfigs[start.nextPathIndex] != race)
+        if ((start is { hasNextPath: true } ? map.pathConfigs[start.nextPathIndex] : start) != race)
             yield return "the free drive of the training does not lead to its race";
         // Places in the race follow the points passed, which start anew with each lap.
         if (race is { isLooped: true, lapCount: > 1 }) yield return "the training race has laps";

@@ -29,7 +29,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
-    /// <summary>What drives the player's car for him, if anything does.</summary>
+    /// <summary>The driver that <see cref="WatchRace"/> has given the player's car last.</summary>
     private static Component? atWheel;
 
     public static IEnumerable Open(string name)
@@ -98,6 +98,7 @@ internal static class MapDrive
 
     private static void OpenTraining(bool startsFree)
     {
+        // With this trial the training begins with a free drive.
         if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
         ModeWithBots.CreateRoom();
         if (DriveOptions.Watch.IsGiven) LerpCar.InstanceLocalCar += WatchTraining;
@@ -143,7 +144,7 @@ internal static class MapDrive
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
-        if (DriveOptions.Watch.IsGiven && map.pathConfigs.ElementAtOrDefault(DriveOptions.Watch) is { } route) Watch(car, route);
+        if (DriveOptions.Watch.IsGiven && map.pathConfigs.ElementAtOrDefault(DriveOptions.Watch) is { } route) AddRouteDriver(car, route);
     }
 
     private static async Task Watch(PlayCommand command)
@@ -154,9 +155,10 @@ internal static class MapDrive
         else command.Fail("nothing of that name is played on this map; without a name he drives what is offered where he stands");
     }
 
-    // Two at one wheel would drive in circles.
+    /// <summary>Lets the game drive the player's car: in the activity of this name, or else in whatever is played where he is.</summary>
     private static void WatchRace(string? task)
     {
+        // Two at one wheel would drive in circles.
         atWheel.Alive()?.Destroy();
         atWheel = Driver(task);
     }
@@ -181,11 +183,11 @@ internal static class MapDrive
                 var courses = car.Object.Add<CourseDriver>();
                 courses.Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption]));
                 return courses;
-            default: return Watch(car, PathManager.instance!.selectedConfig!);
+            default: return AddRouteDriver(car, PathManager.instance!.selectedConfig!);
         }
     }
 
-    private static Component Watch(Tarvo_CarControllerV3 car, PathConfig route)
+    private static Component AddRouteDriver(Tarvo_CarControllerV3 car, PathConfig route)
     {
         if (car.BehaviorType != Tarvo_Settings.BehaviorType.Drift)
         {

@@ -136,7 +136,7 @@ internal static class MapScene
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
         match.IsLost = new MapRim(design, map.Hills).IsLost;
-        match.IsTaken = root.Get<Breakables>()!.StandIn;
+        match.IsTaken = root.Get<Breakables>()!.IsTaken;
         match.IsSnowy = design.IsSnowy;
         return match;
 
@@ -215,6 +215,8 @@ internal static class MapScene
     internal static SolidMesh[] Harden(MapModel map) =>
         [.. map.Solids.AsParallel().AsOrdered().Select(static solid => new SolidMesh(new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] }))];
 
+    /// <summary>Adds what cars drive on and bump into.</summary>
+    /// <param name="ground">What <see cref="Harden"/> has made of the map.</param>
     internal static void Carry(SceneObject root, MapModel map, SolidMesh[] ground)
     {
         // Set before anything is made of these surfaces: a solid thing keeps the friction that it begins with.

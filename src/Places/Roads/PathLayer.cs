@@ -11,6 +11,7 @@ internal static class PathLayer
     /// <summary>Metres beside the asphalt that still belong to the way.</summary>
     private const float Verge = 3;
 
+    /// <summary>Metres from one point of a way over open ground to the next.</summary>
     private const float Step = 4;
 
     public static CurvePath AlongRoads(RoadNet net, IReadOnlyList<Vector3> places, bool isLooped)

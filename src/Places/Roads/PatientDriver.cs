@@ -30,6 +30,7 @@ public sealed class PatientDriver : Component
         car.steerInput = Math.Clamp(aside / 20, -1, 1);
         if (Match.IsGreen)
         {
+            // Releases the car.
             car.HandbrakeDown();
             (car.gasInput, car.brakeInput) = (speed < TopSpeed ? 1 : 0, 0);
         }

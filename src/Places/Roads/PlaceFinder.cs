@@ -80,7 +80,8 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
         {
             var at = road.Nearest(new Vector2(x, z), out var away);
             var spot = road.At(at);
-            if (away > road.Half || spot.Place.Y > lowest || MathF.Abs(spot.Place.Y - height ?? 0) > Level) continue;
+            if (away > road.Half || spot.Place.Y > lowest) continue;
+            if (height is { } wanted && MathF.Abs(spot.Place.Y - wanted) > Level) continue;
             (found, lowest) = (PlaceMark.On(road, at, beside: Vector3.Dot(place - spot.Place, spot.Side)), spot.Place.Y);
         }
         return found;

@@ -9,6 +9,7 @@ namespace Orvo.Places.Roads;
 internal readonly record struct PlaceMark(Vector3 Place, float Heading)
 {
     private RoadCurve? Road { get; init; }
+    /// <summary>Metres from the beginning of the road.</summary>
     private float At { get; init; }
 
     /// <summary>1 onwards with the road, -1 against it.</summary>

@@ -14,8 +14,8 @@ internal static class PlaceSteps
         [var metres, "high"] => marks.Select(mark => mark with { Size = mark.Size with { Y = Number(metres) } }),
         [var metres, "long"] => marks.Select(mark => mark with { Size = mark.Size with { Z = Number(metres) } }),
         [var metres, var direction] => marks.Select(mark => Move(mark, direction, Number(metres))),
-        [var count, "every", var metres, var direction] => marks.SelectMany(mark => To(count).Select(i => Move(mark, direction, i * Number(metres)))),
-        [var count, "around", var radius] => marks.SelectMany(mark => To(count).Select(i => Around(mark, i / Number(count), Number(radius)))),
+        [var count, "every", var metres, var direction] => marks.SelectMany(mark => UpTo(count).Select(i => Move(mark, direction, i * Number(metres)))),
+        [var count, "around", var radius] => marks.SelectMany(mark => UpTo(count).Select(i => Around(mark, i / Number(count), Number(radius)))),
         _ => throw new InvalidDataException($"\"{step}\" is no step"),
     };
 
@@ -23,7 +23,7 @@ internal static class PlaceSteps
         ? number
         : throw new InvalidDataException($"\"{word}\" is no number");
 
-    private static IEnumerable<int> To(string count) => Enumerable.Range(0, Math.Max(0, (int)Number(count)));
+    private static IEnumerable<int> UpTo(string count) => Enumerable.Range(0, Math.Max(0, (int)Number(count)));
 
     private static PlaceMark Move(PlaceMark mark, string direction, float metres) => direction switch
     {

@@ -27,13 +27,14 @@ internal sealed class SeeThrough : Component
         [new(-0.8f, 0, -0.95f), new(0.8f, 0, -0.95f), new(0, 0, -0.95f), new(0, 0.9f, 0), new(-0.7f, 0.2f, 0.7f), new(0.7f, 0.2f, 0.7f)];
 
     private readonly List<(PropStand Stand, Gap Gap)> firs = [];
-    private Gap awnings = new(default, default, 0, 1);
+    private Gap awnings = new(default, default, Turn: 0, Presence: 1);
 
     public Veils Veils { get; set; } = null!;
 
     protected override void OnViewFrame()
     {
         if (Tarvo_Camera.Instance is not { } driving || driving.thisCam.Alive() is not { } camera) return;
+        // The car that has to be seen; null while nothing is to fade.
         var car = driving is { IsForDriving: true, cameraMode: Tarvo_Camera.CameraMode.TPS } ? driving.playerCar.Alive() : null;
         if (car is not null && car.Speed > (firs.Count > 0 || awnings.Presence < 1 ? Fast : Driving)) car = null;
         var change = Clock.FrameTime / FadeSeconds;
@@ -46,7 +47,7 @@ internal sealed class SeeThrough : Component
         if (car is not null)
             foreach (var (stand, _, prop) in Veils.Around(camera.Transform.Position))
                 if (firs.Count < Gap.Most - 1 && stand.Kind.EndsWith("fir", StringComparison.Ordinal) && !IsFading(stand)
-                    && PillarOf(stand, prop) is var pillar && Hides(pillar, car, camera, 0))
+                    && PillarOf(stand, prop) is var pillar && Hides(pillar, car, camera, leeway: 0))
                     firs.Add((stand, pillar));
         for (var i = firs.Count - 1; i >= 0; i--)
         {
@@ -68,6 +69,7 @@ internal sealed class SeeThrough : Component
     /// <summary>Looks for a wall at the car's back: awnings and lanterns hang there, above cars.</summary>
     private bool FindAwnings(Tarvo_CarControllerV3 car, Vector3 eye)
     {
+        // A wall is found to both sides, too, at a distance that no post is wide.
         const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 4.4f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
         var from = car.Transform.Position + AboveCars * Vector3.UnitY;
         var toEye = (eye - from) with { Y = 0 };
@@ -86,7 +88,7 @@ internal sealed class SeeThrough : Component
         var box = prop.Near[0].Mesh.Bounds;
         foreach (var (_, mesh) in prop.Near) box = box.With(mesh.Bounds);
         var wide = Math.Max(Math.Max(box.Max.X, -box.Min.X), Math.Max(box.Max.Z, -box.Min.Z)) + Margin;
-        return new Gap(stand.Place + box.Center.Y * stand.Size * Vector3.UnitY, new Vector3(wide, box.Extents.Y + Margin, wide) * stand.Size, 0, 1);
+        return new Gap(stand.Place + box.Center.Y * stand.Size * Vector3.UnitY, new Vector3(wide, box.Extents.Y + Margin, wide) * stand.Size, Turn: 0, Presence: 1);
     }
 
     /// <summary>Whether a fir stands between the eye and the car, or the camera's near plane cuts it open.</summary>

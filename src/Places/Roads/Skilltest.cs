@@ -3,7 +3,8 @@ using Orvo.Workshop.Coursemaking;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// A playground above the clouds: one drives on its island. <c>--race N --mode SkillsTest</c> opens course N, and --watch lets it be driven.
+/// The courses of the skills test above the clouds, and an island to drive on without one. <c>--race N --mode SkillsTest</c> opens course N, and --watch
+/// lets the game drive it.
 /// </summary>
 [Scene("Skilltest")]
 public static class Skilltest

@@ -19,7 +19,11 @@ public sealed class StrayDriver : Component
     private const float SecondsToHelp = 8;
     private Tarvo_CarControllerV3 car = null!;
     private Vector3 lastPlace;
-    private float steer, steerInReverse, time, changesAt, backUntil, forwardUntil, boldness, sway;
+    private float steer, steerInReverse;
+    /// <summary>Seconds since it began, and those at which it next turns the wheel, ends to back off, and may back off again.</summary>
+    private float time, changesAt, backUntil, mayBackFrom;
+    /// <summary>How much gas it gives, and how far it turns the wheel at most, as shares; more than 1 counts as 1.</summary>
+    private float boldness, sway;
 
     /// <summary>Draws what it does next.</summary>
     public Random Chance { get; set; } = new();
@@ -35,7 +39,7 @@ public sealed class StrayDriver : Component
     {
         car.Respawn(start);
         (lastPlace, Held, time) = (start.Position, 0, 0);
-        (changesAt, backUntil, forwardUntil) = (0, 0, 1.5f);
+        (changesAt, backUntil, mayBackFrom) = (0, 0, 1.5f);
         (boldness, sway) = (0.4f + Chance.NextSingle() * 0.9f, 0.15f + Chance.NextSingle());
     }
 
@@ -55,7 +59,7 @@ public sealed class StrayDriver : Component
             (steer, steerInReverse) = (Math.Clamp((Chance.NextSingle() * 2 - 1) * (isStuck ? 1.5f : sway), -1, 1), Math.Clamp(Chance.NextSingle() * 4 - 2, -1, 1));
             changesAt = time + 0.5f + Chance.NextSingle() * 3;
         }
-        if (time > forwardUntil && car.Speed < Standing) (backUntil, forwardUntil) = (time + 1 + Chance.NextSingle() * 3, time + 5.5f);
+        if (time > mayBackFrom && car.Speed < Standing) (backUntil, mayBackFrom) = (time + 1 + Chance.NextSingle() * 3, time + 5.5f);
         var (isBack, gas) = (time < backUntil, isStuck ? 1 : Math.Min(boldness, 1));
         car.gearDirection = isBack ? -1 : 1;
         // The pedals change their places in reverse.

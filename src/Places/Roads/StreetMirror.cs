@@ -6,7 +6,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Lets the street pass over paint and glass: what stands around the player's car is pictured as it drives.
-/// Below high quality the car reflects the sky alone, until somebody takes a photograph.
+/// Below high quality the car reflects the sky alone, except while the player takes photographs.
 /// </summary>
 internal sealed class StreetMirror : Component
 {

@@ -39,6 +39,7 @@ internal sealed class StuckCarRescue : Component
     private readonly List<Collider> open = [];
     private BoxCollider[] things = [];
     private Vector3 heldAt;
+    /// <summary>Seconds for which the player has driven without getting away from there, and for which the wheels have spun in vain.</summary>
     private float pushed, spun;
     /// <summary>Whether small things have given way to it there already, in vain.</summary>
     private bool isHeld;

@@ -14,7 +14,9 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
-    private const float SecondsToArrive = 5, SecondsForOthers = 15, SideBySide = 2.8f;
+    private const float SecondsToArrive = 5, SecondsForOthers = 15;
+    /// <summary>Metres from the middle of the way at which each of two cars drives when they keep side by side.</summary>
+    private const float SideBySide = 2.8f;
 
     /// <summary>The last task for whose way a driver was chosen.</summary>
     private TaskHandler? driven;
@@ -24,6 +26,7 @@ internal sealed class TaskDriver : Component
 
     /// <summary>Seconds for which enough cars have been there.</summary>
     private float together;
+
     /// <summary>Metres a second squared that he dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 
@@ -72,7 +75,6 @@ internal sealed class TaskDriver : Component
             if (running.Config is RaceTaskConfig { isDriftTandem: true })
             {
                 drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
-                // The two cars drive side by side.
                 route = path.ToRoute(running.IsHolder ? -SideBySide : SideBySide);
             }
             drifter.Follow(route);
@@ -87,7 +89,7 @@ internal sealed class TaskDriver : Component
         }
     }
 
-    // Behind the one who is escorted: faster when he is far ahead, slower when he is close.
+    // Keeps behind the escorted car: drives faster while that is far ahead, and slower when it is close.
     private void KeepClose(TaskHandler escort)
     {
         const float Behind = 12, Slack = 40;

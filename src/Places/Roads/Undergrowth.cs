@@ -1,6 +1,6 @@
 namespace Orvo.Places.Roads;
 
-/// <summary>Shows high grass and flowers beside the roads, or the mirror images in wet halls, only on computers that draw them with ease.</summary>
+/// <summary>Shows high grass and flowers, or the reflections in a stadium's wet floor, only on computers that draw them with ease.</summary>
 internal sealed class Undergrowth : Component
 {
     public IReadOnlyList<SceneObject> Things { get; set; } = [];

@@ -44,7 +44,7 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         {
             if (Vector3.DistanceSquared(stand.Place, around) > 4 * Reach * Reach) continue;
             var prop = stand.Prop;
-            // What flies off when a car hits it has a body of its own.
+            // Cones and the like are bodies of their own, and may lie elsewhere by now.
             if (prop.Weight == 0 && Vector3.Distance(stand.Place, around) < Reach + prop.Radius * stand.Size)
                 near.Add((stand, Maths.FromAngles(0, -stand.Turn, 0), prop));
         }

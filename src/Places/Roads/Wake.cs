@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>What hangs in the air behind fast cars on a hard road: spray from wet streets, sand in the desert, fine dust elsewhere.</summary>
+/// <summary>What hangs in the air behind fast cars: spray from wet streets, snow, sand in the desert, fine dust elsewhere.</summary>
 internal sealed class Wake : Component
 {
     /// <summary>Kilometres an hour at which it begins, and at which it is thickest.</summary>
@@ -14,7 +14,7 @@ internal sealed class Wake : Component
 
     private const float PuffsPerSecond = 64;
 
-    /// <summary>Sand and gravel raise more than any road.</summary>
+    /// <summary>The strength on dry loose ground, such as sand and gravel, which also has a colour of its own.</summary>
     private const float Loose = 0.26f;
     private Particles puffs = null!;
     private float due;
@@ -22,9 +22,10 @@ internal sealed class Wake : Component
     /// <summary>Drops shine by the lights of the street; dust has only what falls on it.</summary>
     public bool IsWet { get; set; }
 
+    /// <summary>Its colour, except on dry loose ground.</summary>
     public Color Color { get; set; }
 
-    /// <summary>0 to 1; what is thick billows wider, too.</summary>
+    /// <summary>How thick it is, from 0 to 1, except on dry loose ground. What is thick billows wider, too.</summary>
     public float Strength { get; set; }
 
     /// <summary>Metres a second at which it rises.</summary>

@@ -23,6 +23,7 @@ internal sealed class Accounts(
     /// <summary>No letters and digits that look alike: people read the code from one screen and type it at another.</summary>
     private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const int CarryLength = 12;
+    /// <summary>Stands before these codes where all codes are kept, to tell them from those for signing in.</summary>
     private const string CarryKey = "carry/";
 
     private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
@@ -34,6 +35,7 @@ internal sealed class Accounts(
         Platform,
     }
 
+    /// <summary>Makes a code that stands for a platform account, for one sign-in or link within a minute.</summary>
     public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
         var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
@@ -42,6 +44,7 @@ internal sealed class Accounts(
     }
 
     /// <summary>Keeps the secret of a platform account, in memory alone, for the player's other computer.</summary>
+    /// <returns>The code that he types there to get the secret.</returns>
     public async Task<PlatformCode> Carry(PlatformCodeRequest request)
     {
         if (await Owner(Hash(request.Secret)) == null) throw new Refusal("There is no such account.");
@@ -78,7 +81,7 @@ internal sealed class Accounts(
     /// <param name="certificate">The server's certificate as the game sees it; null behind a proxy that this server doesn't know.</param>
     /// <returns>
     /// For each half a proof that the whole hash is kept here, or a false one if it isn't. Only a client that knows the whole hash can tell which, so
-    /// nobody else learns whether there is an account.
+    /// nobody else learns whether there is an account. Null without a certificate, or for what is no half of a hash.
     /// </returns>
     public async Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
     {
@@ -108,6 +111,7 @@ internal sealed class Accounts(
             player = await Create(kind, hash, request.Country);
         }
         await ThrowIfBanned(player!);
+        // His older session, if that is in a room: it ends there only once the new one is used.
         var driving = rooms.HasSeat(player!) ? await sessions.MarkOf(player!) : null;
         // A player has one id: that of his entity is the same.
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created, options.TestPurchases, driving);

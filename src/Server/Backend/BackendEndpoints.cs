@@ -14,6 +14,7 @@ namespace Orvo.Server.Backend;
 /// <summary>The backend's addresses: JSON in, JSON out; a request that fails answers with its reason.</summary>
 internal sealed class BackendEndpoints
 {
+    /// <summary>Bytes of a request to a route that needs a signed-in player, and to one that is open to everybody.</summary>
     private const int LongestRequest = 256 * 1024, LongestOfStranger = 16 * 1024;
 
     /// <summary>How long a request may take to arrive. The game itself gives up sooner.</summary>
@@ -54,9 +55,9 @@ internal sealed class BackendEndpoints
             limits.Guess(context);
             return Json(await accounts.TakeCarried(request));
         });
-        var configured = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
+        var configuredCertificate = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
         Open<byte[]?[]>(BackendRoutes.Proofs, async (halves, context) => Json(await accounts.Prove(halves,
-            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? configured.Value)));
+            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? configuredCertificate.Value)));
         Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
@@ -95,6 +96,7 @@ internal sealed class BackendEndpoints
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
             routes[route] = context => Respond<T>(context, request => answer(request, context), isOpen: true);
 
+        // Signed routes answer only a player who is signed in, and are told his id.
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
             var player = await sessions.PlayerOf(context.SessionToken()) ?? throw await NotSignedIn(context.SessionToken());
@@ -110,16 +112,16 @@ internal sealed class BackendEndpoints
     }
 
     /// <summary>Sends a question about another player to that player's grain, and everything else to the grain of the player who asks.</summary>
-    private async Task<Answer> Run(string player, string operation, string? argument, string? request)
+    private async Task<Answer> Run(string player, string operation, string? argument, string? requestId)
     {
-        if (request?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
+        if (requestId?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
         try
         {
             var method = methods.Find(operation);
             var about = method?.About?.Invoke(argument);
             if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
             var grain = grains.GetGrain<IPlayerGrain>(about ?? player);
-            var id = about == null ? request : null;
+            var id = about == null ? requestId : null;
             // Asked again if the player's server has died. A change may come twice only if its id keeps it from counting twice.
             return await Moving.Insist(() => grain.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }

@@ -8,21 +8,25 @@ internal static class FormerHome
 {
     private const string Project = "Server.csproj";
 
-    private static readonly string? folder = FindProject();
+    /// <summary>The folder of the server's sources; null for a server that runs without them.</summary>
+    private static readonly string? sources = FindProject();
 
     /// <returns>The full path of a file: in the old place if it exists only there.</returns>
     public static string Find(string file)
     {
-        var now = Path.GetFullPath(file);
-        return folder != null && !File.Exists(now) && Path.Combine(folder, file) is var former && File.Exists(former) ? Path.GetFullPath(former) : now;
+        var usual = Path.GetFullPath(file);
+        if (sources == null || File.Exists(usual)) return usual;
+        var former = Path.GetFullPath(Path.Combine(sources, file));
+        return File.Exists(former) ? former : usual;
     }
 
     /// <summary>How to move the files out of the old place; null for a server that doesn't use it.</summary>
     public static string? Advice(BackendOptions options)
     {
-        if (folder == null || Path.GetFullPath(".") == folder || !options.Folder.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)) return null;
+        // A server that is started in its sources has its usual place there, too.
+        if (sources == null || Path.GetFullPath(".") == sources || !options.Folder.StartsWith(sources + Path.DirectorySeparatorChar, StringComparison.Ordinal)) return null;
         var files = options.IsShared ? "certificate.pfx" : $"certificate.pfx and all that begins with {Path.GetFileName(options.Database)}";
-        return $"The players' data still lies among the sources. Stop the server and move {files} from {options.Folder} to {Path.GetFullPath(Path.GetRelativePath(folder, options.Folder))}.";
+        return $"The players' data still lies among the sources. Stop the server and move {files} from {options.Folder} to {Path.GetFullPath(Path.GetRelativePath(sources, options.Folder))}.";
     }
 
     private static string? FindProject()

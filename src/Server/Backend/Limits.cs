@@ -7,21 +7,21 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// How much one player and one address may ask for. Nobody who plays comes near it; whoever floods the server is refused, and nobody else.
+/// How much one player may ask for, and how much all those at one address together. Nobody who plays comes near it. Each method counts what it is
+/// named after, and throws a <see cref="Refusal"/> when that is too much.
 /// </summary>
 internal sealed class Limits : IDisposable
 {
-    /// <summary>The loading screen and the end of a match ask for much at once.</summary>
+    /// <summary>A player may send the requests of so many seconds at once: the loading screen and the end of a match ask for much.</summary>
     private const int SecondsAtOnce = 10;
 
     /// <summary>A long text is written as several messages. All are kept for weeks, so nobody may write without end.</summary>
     private const int MessagesAtOnce = 100;
 
-    // How many bits the IPv6 addresses of one network have in common.
+    // How many bits the IPv6 addresses have in common that belong to one network, to one home with up to 256 networks, and to one customer of a
+    // provider, who can have several homes.
     private const int Network = 64;
-    // Those of one home, which can have 256 networks.
     private const int Home = 56;
-    // Those of one customer, who can have several homes.
     public const int Customer = 48;
 
     private static readonly TimeSpan second = TimeSpan.FromSeconds(1);
@@ -37,7 +37,7 @@ internal sealed class Limits : IDisposable
     {
         this.neighbours = neighbours;
         players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
-        messages = Buckets<string>(MessagesAtOnce, 12, TimeSpan.FromMinutes(1));
+        messages = Buckets<string>(MessagesAtOnce, refill: 12, TimeSpan.FromMinutes(1));
         requests = Buckets<IPAddress>(
             options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
         codes = Buckets<string>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
@@ -45,11 +45,12 @@ internal sealed class Limits : IDisposable
         neighbours.Hear<AccountMade>((_, news) => newcomers.AttemptAcquire(IPAddress.Parse(news.Address)).Dispose());
     }
 
+    /// <summary>A request of somebody who isn't signed in counts for his address.</summary>
     public void Request(HttpContext context) => Spend(requests, Source(context), BackendErrorCode.ClientRequestRateLimitExceeded);
 
     public void Request(string player) => Spend(players, player, BackendErrorCode.ClientRequestRateLimitExceeded);
 
-    /// <summary>Counts a request as well, but returns false instead of throwing.</summary>
+    /// <summary>Counts a player's request like <see cref="Request(string)"/>, but returns false instead of throwing.</summary>
     public bool Allows(string player)
     {
         using var lease = players.AttemptAcquire(player);
@@ -102,7 +103,8 @@ internal sealed class Limits : IDisposable
         return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..(bits / 8)], .. new byte[(128 - bits) / 8]]) : address;
     }
 
-    /// <param name="refill">How many requests are given back in each period, spread over it.</param>
+    /// <param name="atOnce">How much may come at once after a rest.</param>
+    /// <param name="refill">How much of that is given back in each period, spread over it.</param>
     private static PartitionedRateLimiter<T> Buckets<T>(int atOnce, int refill, TimeSpan period) where T : notnull
     {
         var pause = TimeSpan.FromSeconds(Math.Max(0.1, period.TotalSeconds / refill));
@@ -116,5 +118,6 @@ internal sealed class Limits : IDisposable
     }
 }
 
+/// <summary>Tells the other servers from which home somebody has made an account.</summary>
 [GenerateSerializer, Immutable]
 internal sealed record AccountMade([property: Id(0)] string Address);

@@ -8,7 +8,7 @@ namespace Orvo.Server.Backend;
 internal sealed class Listings
 {
     private const int LongestLeaderboard = 100;
-    /// <summary>The season that clans play now.</summary>
+    /// <summary>The key under which the game asks for the season that clans play now.</summary>
     private const string ClanSeason = "clanSeasonId";
 
     private readonly IDatabase database;
@@ -52,6 +52,7 @@ internal sealed class Listings
             request.Statistic, Math.Clamp(request.Count, 0, LongestLeaderboard));
     });
 
+    /// <summary>Each of these players with his name.</summary>
     public Task<List<Friend>> Friends(string[] players) => database.Read(async connection =>
     {
         var friends = new List<Friend>();

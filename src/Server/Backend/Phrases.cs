@@ -16,15 +16,17 @@ internal sealed partial class Phrases(BackendOptions options)
     public string? Say(string? reason, string? languages) =>
         reason != null && languages is { Length: >= 2 } && tables.TryGetValue(languages[..2], out var table) ? table.Say(reason) : reason;
 
+    /// <summary>What refusals say in one language.</summary>
+    /// <param name="phrases">By the English text.</param>
     private sealed class Table(Dictionary<string, string> phrases)
     {
-        // "You have {0} likes left." stands for any number.
+        // "Not enough {0}." fits whatever stands in that place, which is translated, too, if it has a phrase of its own, such as "gold".
         private readonly (Regex Pattern, string Phrase)[] patterns = [.. phrases.Where(entry => entry.Key.Contains("{0}"))
             .Select(entry => (new Regex($"^{Place().Replace(Regex.Escape(entry.Key), "(.+)")}$"), entry.Value))];
 
         public string Say(string reason)
         {
-            if (phrases.TryGetValue(reason, out var same)) return same;
+            if (phrases.TryGetValue(reason, out var whole)) return whole;
             foreach (var (pattern, phrase) in patterns)
                 if (pattern.Match(reason) is { Success: true } match)
                     return string.Format(phrase, [.. match.Groups.Values.Skip(1).Select(part => (object)phrases.GetValueOrDefault(part.Value, part.Value))]);

@@ -29,5 +29,6 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     /// <summary>The part of the input that is at fault.</summary>
     public string? Field { get; }
 
+    /// <summary>What the game needs to know beside the code, such as the end of a ban: see <see cref="BackendError.ErrorDetails"/>.</summary>
     public Dictionary<string, List<string>>? Details { get; init; }
 }

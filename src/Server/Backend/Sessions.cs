@@ -38,11 +38,14 @@ internal sealed class Sessions : ISessions
     /// </summary>
     private readonly ConcurrentDictionary<string, Lazy<Task>> firstUses = new(StringComparer.Ordinal);
 
-    // How many times sessions have ended, and that number at the last ending in each group of players: a session that was read before it may be out
-    // of date.
     private readonly Lock gate = new();
-    private readonly long[] lastEndings = new long[4096];
+    /// <summary>How many times sessions have ended.</summary>
     private long endings;
+    /// <summary>
+    /// For each group of players what <see cref="endings"/> was after the last ending there. If that is more than before a session was read, the session
+    /// may have ended meanwhile.
+    /// </summary>
+    private readonly long[] lastEndings = new long[4096];
 
     public Sessions(IDatabase database, TimeProvider clock, INeighbours? neighbours = null)
     {
@@ -68,7 +71,7 @@ internal sealed class Sessions : ISessions
     }
 
     /// <summary>Deletes all sessions but the replaced ones, whose games still have to learn that their player has gone on elsewhere.</summary>
-    public static string OnlyReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
+    public static string DeleteAllButReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
@@ -91,10 +94,11 @@ internal sealed class Sessions : ISessions
         var hash = Hash(token);
         await database.Write(connection => connection.Run(
             $"INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, {(int)Stage.New})", hash, player, IsoDate.Write(Now + life)));
-        var tooMany = await database.Read(connection => connection.One<string>(
+        // When the newest of those sessions ends that are too many.
+        var surplusEnds = await database.Read(connection => connection.One<string>(
             $"SELECT ends FROM sessions WHERE player = $1 ORDER BY ends DESC LIMIT 1 OFFSET {KeptOfPlayer}", player));
-        if (tooMany != null)
-            await database.Write(connection => connection.Run("DELETE FROM sessions WHERE player = $1 AND ends <= $2 AND hash <> $3", player, tooMany, hash));
+        if (surplusEnds != null)
+            await database.Write(connection => connection.Run("DELETE FROM sessions WHERE player = $1 AND ends <= $2 AND hash <> $3", player, surplusEnds, hash));
         return token;
     }
 
@@ -132,6 +136,7 @@ internal sealed class Sessions : ISessions
         neighbours?.Tell(new SessionEnded(player, isSignedOut));
     }
 
+    /// <summary>Reads the player's session anew at his next request, and has connections closed.</summary>
     private void Forget(string player, bool isSignedOut)
     {
         lock (gate) lastEndings[GroupOf(player)] = ++endings;
@@ -147,6 +152,7 @@ internal sealed class Sessions : ISessions
         tokens.Clear();
     }
 
+    /// <summary>Stores the first use of a session, which ends the player's other sessions.</summary>
     private async Task Use(string player, string token)
     {
         try
@@ -167,6 +173,7 @@ internal sealed class Sessions : ISessions
         }
     }
 
+    /// <summary>Reads the player of a session that goes on from the database, and remembers him.</summary>
     private async Task<string?> Find(string token)
     {
         while (true)
@@ -200,6 +207,7 @@ internal sealed class Sessions : ISessions
     private readonly record struct Session(string Player, DateTime Ends, Stage Stage);
 }
 
+/// <summary>Tells the other servers that sessions of a player have ended.</summary>
 /// <param name="IsSignedOut">Whether the player was signed out everywhere; otherwise one of his sessions goes on.</param>
 [GenerateSerializer, Immutable]
 internal sealed record SessionEnded([property: Id(0)] string Player, [property: Id(1)] bool IsSignedOut);

@@ -17,7 +17,7 @@ internal sealed class ClanClock(
     /// <summary>How long a season's end waits: servers' clocks may differ a little, and a request may still be on its way.</summary>
     private static readonly TimeSpan grace = TimeSpan.FromSeconds(2);
 
-    private static readonly TimeSpan tidying = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan betweenTidyings = TimeSpan.FromMinutes(1);
 
     /// <summary>What failed at the last look, so that the log tells it once and not every second.</summary>
     private readonly HashSet<string> waiting = [];
@@ -45,7 +45,7 @@ internal sealed class ClanClock(
     /// <summary>Deletes what has expired and nobody needs to hear of.</summary>
     private async Task Tidy()
     {
-        if ((Now - tidied).Duration() < tidying) return;
+        if ((Now - tidied).Duration() < betweenTidyings) return;
         await database.Write(async connection =>
         {
             foreach (var old in (string[])["invites WHERE answered > 0 AND ends <= $1", "versus_invites WHERE ends <= $1", "kicked WHERE until <= $1"])
@@ -58,6 +58,7 @@ internal sealed class ClanClock(
     private Task EndContests(int most = MostAtOnce) =>
         ForEach("contest", "SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id), most);
 
+    /// <summary>Opens the season that runs now, unless it is open, and closes those that are over.</summary>
     private async Task EndSeasons()
     {
         if (seasons.Current is var current && current.SeasonId != opened)
@@ -78,6 +79,8 @@ internal sealed class ClanClock(
     }
 
     /// <summary>Does the same with each row that is due. A row that fails doesn't hold up the others.</summary>
+    /// <param name="what">What such a row is, for the log.</param>
+    /// <param name="due">The query that finds them, by the time and the number of rows.</param>
     private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act, int most = MostAtOnce) => Try($"Each {what}", async () =>
     {
         foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), most)))
@@ -97,6 +100,7 @@ internal sealed class ClanClock(
         }
     }
 
+    /// <summary>Changes something in clans, and tells those whom it concerns. Returns false if there was nothing to do.</summary>
     private async Task<bool> Do(Func<Deed, Task<bool>> act)
     {
         var (done, deed) = await database.Write(async connection =>
@@ -104,7 +108,7 @@ internal sealed class ClanClock(
             var deed = new Deed(connection, "", Now, rules, news);
             return (await act(deed), deed);
         });
-        if (done) await deed.Tell();
+        if (done) await deed.SendTidings();
         return done;
     }
 }

@@ -5,10 +5,11 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Functions whose work is a <see cref="Deed"/>.</summary>
+/// <summary>What the handlers of the clans' functions share. A change that such a function makes in clans is a <see cref="Deed"/>.</summary>
 internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews news) : Handler
 {
-    /// <param name="tell">Makes the answer once the deed is done.</param>
+    /// <summary>A function that does one deed.</summary>
+    /// <param name="tell">Makes the answer for the player once the deed is done: <see cref="OwnClan(string)"/>, <see cref="Nothing"/> or another.</param>
     protected void Act<T>(Operation<T> function, Func<Deed, T, Task> act, Func<string, T, Task<Reply>> tell) => Do(function, (player, wish) =>
     {
         AddDeed(player, deed => act(deed, wish));
@@ -26,7 +27,7 @@ internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews n
     {
         var deed = new Deed(connection, player.Id, player.Now, rules, news);
         await act(deed);
-        player.Tidings = deed.Tell;
+        player.Tidings = deed.SendTidings;
     };
 
     /// <summary>Answers with the player's clan and all its parts.</summary>

@@ -37,7 +37,7 @@ internal sealed class ClanNews(
         foreach (var side in versus.Versus.Participants) await ToClan(side, SocialSignals.VsSubParticipantAdded, new(line));
     }
 
-    /// <summary>A member has left or was removed.</summary>
+    /// <summary>Tells a clan, and its opponents in a contest, that a member has left or was removed.</summary>
     public async Task Gone(string player, string clan)
     {
         // He may have come back meanwhile.
@@ -50,6 +50,9 @@ internal sealed class ClanNews(
     /// <summary>Tells a clan how many members it has now.</summary>
     public Task Counted(string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellCount());
 
+    /// <summary>Tells a clan's members what has changed in it.</summary>
+    /// <param name="parts">The parts of the clan that they are sent.</param>
+    /// <param name="except">The member who has changed it: he sees that in his answer.</param>
     public async Task Changed(string clan, ClanConstraints parts, string? except = null) =>
         await ToClan(clan, SocialSignals.ClanDetailChanged, new(clan, await views.Clan(clan, parts)), except);
 
@@ -65,21 +68,24 @@ internal sealed class ClanNews(
     /// <summary>A member has brought his clan points in a contest, where both clans see every point.</summary>
     public Task ScoredInVersus(string versus, string clan) => Moving.Insist(() => grains.GetGrain<IClanVoice>(clan).TellVersus(versus));
 
-    /// <summary>Something that all members should know. It stays in their chat, where those who join later find it, too.</summary>
-    /// <param name="payload">Who did it, or what it brought.</param>
+    /// <summary>Tells all members something in their chat, where it stays for those who join later.</summary>
+    /// <param name="id">The notice's id.</param>
+    /// <param name="payload">Whom it is about, or what was reached or bought.</param>
     public async Task Note(string clan, string id, SystemType type, string[] payload)
     {
         var detail = new ChatSystemMessageDetail(type, type == SystemType.BuyLevelAccess ? Describe(payload) : payload);
         await chat.Say(ClanChannel.Of(clan), ContractJson.Write(new ChatMessageDetail(new(id, ChatTarget.System), ContractJson.Write(detail))), await members.Of(clan));
     }
 
+    /// <summary>Shows the other members of a player's clan what they can see of him now, such as his name and background.</summary>
     public async Task ProfileChanged(string player)
     {
         if (await views.ClanOf(player) is { } clan)
             await ToClan(clan, SocialSignals.ProfileDetailChanged, new(player, await views.Profile(player, ProfileConstraints.Default)), except: player);
     }
 
-    /// <summary>Names what was bought, in place of the numbers of its level.</summary>
+    /// <summary>Names what was bought.</summary>
+    /// <param name="numbers">The clan level that offers it, and its number there.</param>
     private string[] Describe(string[] numbers) =>
         rules.Data.LevelConfig.TryGetLevel(int.Parse(numbers[0]), int.Parse(numbers[1]), out var level) && level.Accesses is [var access, ..]
             ? access.Type switch

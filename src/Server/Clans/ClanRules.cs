@@ -24,11 +24,13 @@ internal sealed class ClanRules
     public int RankOf(string role) =>
         Roles.IsLeaderRole(role) ? 0 : Roles.CustomRoles.FindIndex(known => known.Id == role) is >= 0 and var place ? place + 1 : int.MaxValue;
 
+    /// <summary>The highest role below the leader's.</summary>
     public ClanRole BelowLeader => Roles.CustomRoles is [var first, ..] ? first : Roles.MemberRole;
 
     public ClanRole Role(string id) => Roles.TryGetRole(id, out var role) ? role : Roles.MemberRole;
 
-    /// <summary>All that a clan of this level has opened for its members.</summary>
+    /// <summary>All that a clan of this level has for its members.</summary>
+    /// <param name="bought">What the clan has bought beyond its levels.</param>
     public IEnumerable<Access> AccessesOf(int level, IReadOnlyList<SubLevel> bought) =>
         from reached in Data.LevelConfig.Levels
         where reached.Value <= level
@@ -39,6 +41,7 @@ internal sealed class ClanRules
     public int PlacesOf(int level, IReadOnlyList<SubLevel> bought) =>
         AccessesOf(level, bought).Where(access => access.Type == AccessType.MembersCount).Max(access => int.Parse(access.Value!));
 
+    /// <summary>Refuses a name, tag or other text that breaks the rules or has a banned word in it.</summary>
     public void Check(StringValidator validator, string? text, ErrorCode code = ErrorCode.VALIDATION)
     {
         if (validator.Validate(text, IsClean).Error is { } error) throw new Refusal(code, error.Message!, error.InvalidField);

@@ -11,6 +11,9 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
 {
     private const int MostPerPage = 50;
 
+    /// <summary>The length of a clan's id.</summary>
+    private const int IdLength = 16;
+
     /// <summary>Enough for a contest, which shows all members of two large clans.</summary>
     private const int MostProfiles = 150;
 
@@ -20,7 +23,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         c.accesses, c.mechanic, c.versus, l.points
         """;
 
-    /// <summary>With the points in a season, which is the first parameter.</summary>
+    /// <summary>Each clan with its points in the season that the first parameter names.</summary>
     private const string AllClans = $"SELECT {Columns} FROM clans c LEFT JOIN season_lines l ON l.season = $1 AND l.id = c.id";
 
     private const string AllProfiles =
@@ -79,13 +82,13 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     }
 
     /// <summary>
-    /// One command serves all filters, so that the database plans it once: the condition of a filter that isn't set is always true. Only a search
-    /// by name has a command of its own.
+    /// Finds clans, page by page. One command serves all filters, so that the database plans it once: the condition of a filter that isn't set is always
+    /// true. Only a search by name has a command of its own.
     /// </summary>
+    /// <param name="token">The id of the last clan on the page before; null for the first page.</param>
     public async Task<ClanListDto> Find(ClanFilter filter, ClanConstraints parts, int size, string? token)
     {
-        // The token is the id of the last clan on the page before.
-        if (token is { Length: not 16 }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
+        if (token is { Length: not IdLength }) throw new Refusal(ErrorCode.INVALID_CONTINUATION_TOKEN, "There is no such page.");
         var standing = await seasons.Now();
         size = Math.Clamp(size, 1, MostPerPage);
         // Every word that begins with this one comes before the same word with a "~", which no name or tag holds.
@@ -119,7 +122,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         return new() { Id = player, ProfileEntity = profile, Constraints = parts };
     }
 
-    /// <summary>The profiles of those players who exist.</summary>
+    /// <summary>The profiles of those players who exist, up to <see cref="MostProfiles"/>.</summary>
     public Task<ProfileListDto> Profiles(string[] players, ProfileConstraints parts) => database.Read(async connection =>
     {
         var list = new ProfileListDto { Constraints = parts };

@@ -41,13 +41,13 @@ internal sealed partial class Deed
         if (bought.Contains(access)) throw new Refusal(ErrorCode.CONFLICT, "The clan has this already.");
         await Pay(clan, offer.Price);
         await connection.Run("UPDATE clans SET accesses = $2 WHERE id = $1", clan, ContractJson.Write(bought.Append(access)));
-        // The price includes the mechanic's first span.
+        // The price of the mechanic includes his first span.
         if (offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic)) await Hire(clan, now);
         tidings.Add(() => news.Changed(clan, withBalance, except: player));
         Note(clan, SystemType.BuyLevelAccess, [$"{wish.Parent}", $"{wish.Value}"]);
     }
 
-    /// <summary>Hires the mechanic for one more span, after those that are paid for.</summary>
+    /// <summary>Hires the mechanic for one more span, which begins when those that are paid for are over.</summary>
     /// <param name="shown">
     /// The end of the mechanic's time as the player saw it. If it has changed since, because two members pressed at once, nothing is paid.
     /// </param>
@@ -65,6 +65,7 @@ internal sealed partial class Deed
 
     private static Refusal NeedsLevel(int level) => new(ErrorCode.NEED_MORE_LEVEL, $"The clan has to reach level {level} first.");
 
+    /// <summary>Has the mechanic work for the clan for one span from this moment.</summary>
     private Task Hire(string clan, DateTime from) =>
         connection.Run("UPDATE clans SET mechanic = $2 WHERE id = $1", clan, IsoDate.Write(from.AddMinutes(rules.Data.MechanicConfig.Duration)));
 

@@ -74,7 +74,7 @@ internal sealed partial class Deed
     }
 
     /// <summary>Ends an invitation that nobody has answered in time.</summary>
-    /// <param name="key">Player and clan.</param>
+    /// <param name="key">The player's id and the clan's, with a space in between.</param>
     public async Task<bool> EndInvite(string key)
     {
         var (guest, clan) = (key.Split(' ')[0], key.Split(' ')[1]);
@@ -86,23 +86,25 @@ internal sealed partial class Deed
         return true;
     }
 
+    /// <summary>Stores a new invitation, or a request to join.</summary>
+    /// <param name="byPlayer">Whether the player asks the clan, and not the clan the player.</param>
     private async Task<Invite> Ask(string guest, string clan, bool byPlayer)
     {
-        var pause = IsoDate.Write(rules.Data.ClanConfig.GetValidDateToSendRequest(now));
+        var longAgo = IsoDate.Write(rules.Data.ClanConfig.GetValidDateToSendRequest(now));
         var open = await connection.One<long>(
             $"SELECT count(*) FROM invites WHERE {(byPlayer ? "player" : "clan")} = $1 AND by_player = $2 AND answered = 0 AND ends > $3",
             byPlayer ? guest : clan, byPlayer ? 1 : 0, Now);
         if (open >= MostOpen) throw new Refusal(ErrorCode.LIMIT, "Too many invitations are open. Wait for some answers.");
 
         var invite = new Invite(byPlayer ? guest : clan, byPlayer ? clan : guest, IsoDate.Read(Now)!.Value, IsoDate.Read(IsoDate.Write(now + inviteLife))!.Value);
-        // After an answer the same side has to wait before it asks again.
+        // After an answer the other side may ask at once; the same one only if it has asked long ago.
         if (await connection.Run(
             """
             INSERT INTO invites (player, clan, by_player, created, ends, answered) VALUES ($1, $2, $3, $4, $5, 0)
             ON CONFLICT (player, clan) DO UPDATE SET by_player = excluded.by_player, created = excluded.created, ends = excluded.ends, answered = 0
             WHERE invites.ends <= $4 OR invites.answered > 0 AND (invites.created <= $6 OR invites.by_player <> excluded.by_player)
             """,
-            guest, clan, byPlayer ? 1 : 0, Now, IsoDate.Write(now + inviteLife), pause) == 0)
+            guest, clan, byPlayer ? 1 : 0, Now, IsoDate.Write(now + inviteLife), longAgo) == 0)
             throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, await connection.One<long>("SELECT answered FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1
                 ? "They have declined. Ask again later." : "They have been asked already.");
         return invite;
@@ -122,11 +124,14 @@ internal sealed partial class Deed
         await Join(guest, clan);
     }
 
-    /// <summary>Accepting deletes the invitation, so that the two may ask each other again if they part later.</summary>
+    /// <summary>
+    /// Accepts an open invitation, and tells whether there was one. That deletes it, so that the two may ask each other again if they part later.
+    /// </summary>
+    /// <param name="byPlayer">Whether the player had asked the clan, and not the clan the player.</param>
     private async Task<bool> TryAccept(string? guest, string? clan, bool byPlayer) => await connection.Run(
         "DELETE FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now) == 1;
 
-    /// <summary>A refusal is stored until they may be asked again.</summary>
+    /// <summary>Declines an open invitation. That is stored until the same side may ask again.</summary>
     private async Task Decline(string? guest, string? clan, bool byPlayer)
     {
         var asked = await connection.One<string>(

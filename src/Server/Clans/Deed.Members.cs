@@ -118,6 +118,7 @@ internal sealed partial class Deed
         foreach (var clan in clans) Tell(clan, SocialSignals.AllInviteFromProfileRemoved, new(newcomer, clan));
     }
 
+    /// <summary>Keeps a player out of a clan, or from founding one, for some time. A longer wait that has begun already stays.</summary>
     private Task KeepAway(string member, string clan, TimeSpan span) => connection.Run(
         """
         INSERT INTO kicked (player, clan, until) VALUES ($1, $2, $3)
@@ -145,8 +146,10 @@ internal sealed partial class Deed
     }
 
     /// <summary>
-    /// When the leader goes, the member with the highest role follows him, or of several the one who joined first. A clan without members ends.
+    /// Takes a member out of his clan. If he led it, the member with the highest role follows him, or of several the one who joined first. A clan
+    /// without members ends.
     /// </summary>
+    /// <param name="how">The notice that the others get: he has left, or was kicked.</param>
     private async Task Remove(string member, string clan, string role, SystemType how)
     {
         await connection.Run("DELETE FROM members WHERE player = $1", member);

@@ -26,7 +26,7 @@ internal sealed partial class Deed
 
         await AddPoints(season, player, clan, earned);
         await connection.Run("UPDATE season_lines SET day = $3, today = $4, since = $5, recent = $6 WHERE season = $1 AND id = $2",
-            season.SeasonId, player, Today, line.Today + earned, IsoDate.Write(line.Since), line.Recent + earned);
+            season.SeasonId, player, CurrentDay, line.Today + earned, IsoDate.Write(line.Since), line.Recent + earned);
         await connection.Run("UPDATE clans SET balance = balance + $2 WHERE id = $1", clan, earned);
         tidings.Add(() => news.Scored(clan, player));
         await ChangePoints(season, clan, earned);
@@ -71,11 +71,12 @@ internal sealed partial class Deed
         return true;
     }
 
-    /// <summary>Stores a season that has begun, and when it ends.</summary>
+    /// <summary>Stores a season that has begun, and when it ends; false when another server has done so.</summary>
     public async Task<bool> Open(ClanSeason season) => await connection.Run(
         "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
 
-    private string Today => Now[..10];
+    /// <summary>The present date, as the tables hold it.</summary>
+    private string CurrentDay => Now[..10];
 
     /// <summary>
     /// Gives a clan points or takes them back, and tells it of a higher rank. Points don't fall below zero; returns what was really won or lost.

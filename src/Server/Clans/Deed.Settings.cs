@@ -69,7 +69,9 @@ internal sealed partial class Deed
         await Index(clan, name, (await connection.One<string>("SELECT tag FROM clans WHERE id = $1", clan))!);
     }
 
-    /// <summary>Lets the clan be found by any part of its name or tag.</summary>
+    /// <summary>
+    /// Lets the clan be found by any part of its name or tag. A search compares beginnings, so the text from each of its letters on is stored.
+    /// </summary>
     private async Task Index(string clan, string name, string tag)
     {
         var words = from text in (string[])[name.ToUpperInvariant(), tag.ToUpperInvariant()] from start in Enumerable.Range(0, text.Length) select text[start..];

@@ -66,7 +66,10 @@ internal sealed partial class Deed
         Tell(clan, SocialSignals.VsSearchStateChanged, new(clan, false), except: player);
     }
 
-    /// <summary>One more try to find an opponent for a clan. It begins with clans of the same level and looks further each time.</summary>
+    /// <summary>
+    /// Tries once more to find an opponent for a clan. After some vain tries it looks among clans of more levels, and at last gives up. False when no
+    /// try is due.
+    /// </summary>
     public async Task<bool> TrySearch(string clan)
     {
         var search = await connection.All("SELECT s.step, s.tries, c.level FROM searches s JOIN clans c ON c.id = s.clan WHERE s.clan = $1 AND s.next <= $2",
@@ -104,12 +107,12 @@ internal sealed partial class Deed
         if (running is not [var versus]) throw new Refusal(ErrorCode.VERSUS_NOT_FOUND, "Your clan is in no contest.");
         if (points == 0) return;
         var most = MostADay(versus.Task);
-        var (day, today, unpaid) = (await connection.All("SELECT day, today, unpaid FROM versus_lines WHERE versus = $1 AND id = $2",
+        var (day, today, unpaidSince) = (await connection.All("SELECT day, today, unpaid FROM versus_lines WHERE versus = $1 AND id = $2",
             row => (row.GetString(0), row.GetInt32(1), IsoDate.Read(row.GetString(2))), versus.Id, player)).FirstOrDefault();
-        if (day != Today) today = 0;
+        if (day != CurrentDay) today = 0;
         var earned = Math.Min(points, most - today);
         if (earned <= 0) throw new Refusal(ErrorCode.LIMIT, "You have brought your clan all that you can for now.");
-        var since = unpaid ?? versus.Began - headStart;
+        var since = unpaidSince ?? versus.Began - headStart;
         // Points use up driving time. What is left of it counts for the next points, as if the player had driven since a later moment.
         var hours = driven(since);
         var left = Math.Min(hours, atOnce * quickestDay.TotalHours) - quickestDay.TotalHours * earned / most;
@@ -123,7 +126,7 @@ internal sealed partial class Deed
                 ON CONFLICT (versus, id) DO UPDATE SET points = CASE WHEN versus_lines.clan = excluded.clan THEN versus_lines.points + $4 ELSE $4 END,
                     clan = excluded.clan, day = excluded.day, today = excluded.today, unpaid = excluded.unpaid
                 """,
-                versus.Id, id, clan, earned, Today, today + earned, IsoDate.Write(since));
+                versus.Id, id, clan, earned, CurrentDay, today + earned, IsoDate.Write(since));
         tidings.Add(() => news.ScoredInVersus(versus.Id, clan));
     }
 
@@ -169,7 +172,7 @@ internal sealed partial class Deed
 
     private int MostADay(ClanVersusTask task) => rules.Data.VersusConfig.TryGetTaskConfig(task, out var config) ? config.DayLimit : 0;
 
-    /// <summary>A clan that ends gives its contest up. The other one has won, and is paid for what it has driven until then.</summary>
+    /// <summary>A clan that ends gives its contest up. The other clan has won, and is paid for what it has driven until then.</summary>
     private Task GiveUpVersus(string clan) =>
         connection.Run("UPDATE versus SET ends = $2, planned = coalesce(planned, ends) WHERE closed = 0 AND (one = $1 OR other = $1)", clan, Now);
 
@@ -186,7 +189,7 @@ internal sealed partial class Deed
             throw NotOpen;
     }
 
-    /// <summary>Ends all open challenges of two clans, which are in a contest now or have ended.</summary>
+    /// <summary>Ends all open challenges to and from two clans that begin a contest. A single clan that ends is given twice.</summary>
     private async Task EndChallenges(string one, string other)
     {
         var ended = await connection.All("DELETE FROM versus_invites WHERE sender IN ($1, $2) OR receiver IN ($1, $2) RETURNING sender, receiver",

@@ -16,7 +16,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
     private readonly List<Func<Task>> tidings = [];
 
     /// <summary>Sends the news of this deed, in the order in which things happened.</summary>
-    public async Task Tell()
+    public async Task SendTidings()
     {
         foreach (var tell in tidings)
         {
@@ -49,12 +49,14 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
             : throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Your role in the clan does not allow this.");
     }
 
+    /// <summary>Tells the members of a clan once the deed is stored.</summary>
     private void Tell<T>(string clan, PushSignal<T> signal, T content, string? except = null) => tidings.Add(() => news.ToClan(clan, signal, content, except));
 
     private void TellPlayer<T>(string receiver, PushSignal<T> signal, T content) => tidings.Add(() => news.ToPlayer(receiver, signal, content));
 
     /// <summary>A notice for all members.</summary>
     /// <param name="who">The player whom it is about.</param>
+    /// <param name="more">What it names besides him.</param>
     private async Task Note(string clan, SystemType type, string who, params string[] more)
     {
         var name = await connection.One<string>("SELECT name FROM profiles WHERE player = $1", who) ?? who;

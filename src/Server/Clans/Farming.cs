@@ -6,8 +6,8 @@ namespace Orvo.Server.Clans;
 
 /// <summary>What a player has brought his clan by playing.</summary>
 /// <param name="Today">All that he has brought since midnight, UTC.</param>
-/// <param name="Since">When the present span began, in which only so much counts.</param>
-/// <param name="Recent">The part of it that he has brought since <paramref name="Since"/>.</param>
+/// <param name="Since">When the present span of some minutes began. In each of them only a limited amount counts.</param>
+/// <param name="Recent">What he has brought in that span.</param>
 internal sealed record Farming(int Today, DateTime Since, int Recent)
 {
     public static async Task<Farming> Of(Connection connection, string season, string player, DateTime now, ClanSeasonConfig limits)

@@ -4,7 +4,7 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Players as others see them.</summary>
+/// <summary>Answers what players ask about others, and changes what others see of a player.</summary>
 internal sealed class ProfileFunctions : Handler
 {
     public ProfileFunctions(ClanViews views, ClanNews news)

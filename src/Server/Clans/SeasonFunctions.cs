@@ -6,7 +6,7 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>The clans' seasons.</summary>
+/// <summary>Answers players' requests about the clans' seasons: points, rewards and the table of clans.</summary>
 internal sealed class SeasonFunctions : ClanHandler
 {
     public SeasonFunctions(ClanRules rules, ClanViews views, SeasonViews seasons, ClanNews news, IPeople people) : base(rules, views, news)

@@ -57,7 +57,7 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
         return new() { RootId = clan, SeasonId = root.SeasonId, RootParticipant = root, SubParticipants = [.. (await Members(root)).Where(line => line.Id == member)] };
     }
 
-    /// <summary>How many of these points a player may bring his clan now.</summary>
+    /// <summary>How many of these points a player may bring his clan now; 0 or less when he may bring none.</summary>
     public Task<int> Allow(string player, int points) => database.Read(async connection =>
         (await Farming.Of(connection, Current.SeasonId, player, clock.GetUtcNow().UtcDateTime, rules.Data.SeasonConfig)).Allow(points, rules.Data.SeasonConfig));
 
@@ -135,8 +135,8 @@ internal sealed record Standing(ClanSeason Season, List<long> Points)
     };
 
     /// <summary>
-    /// The range of points in which a clan has a rank of this rarity. For ranks that depend on places it begins at the highest one that depends on
-    /// points.
+    /// The range of points in which a clan has a rank of these rarities; its end is no longer part of it. Ranks that depend on places begin with the
+    /// points of the highest rank that depends on points alone.
     /// </summary>
     public (long From, long To) Reaching(RangeValue<int> rarity)
     {

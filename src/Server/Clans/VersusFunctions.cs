@@ -3,7 +3,7 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Contests between clans.</summary>
+/// <summary>Answers players' requests about contests between two clans.</summary>
 internal sealed class VersusFunctions : ClanHandler
 {
     public VersusFunctions(ClanRules rules, ClanViews views, VersusViews contests, ClanNews news) : base(rules, views, news)

@@ -18,7 +18,9 @@ public interface INeighbours
     /// <summary>Registers what is called for one kind of news, with the sender's name. It must not block.</summary>
     void Hear<T>(Action<string, T> take);
 
-    /// <summary>Another server has joined. It has received no news yet, and may already have changed what this one has read before.</summary>
+    /// <summary>
+    /// Another server has joined. It has received no news yet, and may already have changed things in the database that this server still remembers.
+    /// </summary>
     event Action<string>? Came;
 
     /// <summary>A server has ended, and everything that only it held is gone.</summary>

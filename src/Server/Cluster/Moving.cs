@@ -3,7 +3,8 @@ using System.Diagnostics;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// Repeats questions to a player, a clan's voice or a code whose server has died: within seconds another server takes them in.
+/// Each player is looked after by one server, and so is each clan. When that server dies, another takes over within seconds: questions that fail
+/// meanwhile are repeated.
 /// </summary>
 internal static class Moving
 {
@@ -11,7 +12,7 @@ internal static class Moving
     private static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 
-    /// <summary>Asks until somebody answers.</summary>
+    /// <summary>Asks until somebody answers, or the longest wait is over.</summary>
     /// <param name="mayRepeat">Whether asking twice does no harm: the first question may have been carried out, and only its answer lost.</param>
     public static async Task<T> Insist<T>(Func<Task<T>> ask, bool mayRepeat = true)
     {

@@ -61,6 +61,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
     }
 
+    /// <summary>Opens a line to a server that has joined, and closes that to one that has ended.</summary>
     private void Look(ClusterMember member, CancellationToken end)
     {
         var server = member.SiloAddress.ToParsableString();

@@ -106,7 +106,8 @@ internal sealed class Channels
                 : null;
     }
 
-    /// <summary>Everybody in a voice channel, if the speaker is in it; and the number of his voice there.</summary>
+    /// <summary>Everybody in the voice channel of this number, if the speaker is in it; otherwise nobody.</summary>
+    /// <param name="voice">The number of his voice there.</param>
     public Member[] Listeners(int number, string speaker, out string name, out int voice)
     {
         Channel? channel;
@@ -115,7 +116,7 @@ internal sealed class Channels
         return Listeners(channel, speaker, out voice);
     }
 
-    /// <summary>The same for a speaker at another server.</summary>
+    /// <summary>The same for a speaker at another server, where the channel has another number.</summary>
     public Member[] Listeners(string name, string speaker, out int number, out int voice)
     {
         Channel? channel;

@@ -33,7 +33,8 @@ internal sealed class DistantChat
     public void TellSaid(ChannelMessage message, IEnumerable<string>? readers) =>
         neighbours.Tell(new Written(message.Id, message.Channel, message.Sender, message.Text, message.SentAt, readers?.ToArray()));
 
-    /// <summary>Says something to everybody in a channel, here and elsewhere, without being in it.</summary>
+    /// <summary>Shows a message of the server's own in a channel, to players at all servers.</summary>
+    /// <param name="readers">Who may read it, where not everybody in the channel may.</param>
     public void Announce(ChannelMessage message, IEnumerable<string>? readers)
     {
         TellSaid(message, readers);

@@ -19,7 +19,7 @@ internal sealed class Allowances
     public Allowance Arrivals { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
     /// <summary>
-    /// Bytes that he is sent when he enters rooms. A room's whole story may be long, and a player with a bad connection gets it again and again.
+    /// Bytes that he is sent when he enters rooms. All that a room holds may be long, and a player with a bad connection gets it again and again.
     /// </summary>
     public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
 

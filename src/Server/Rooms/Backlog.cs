@@ -35,7 +35,7 @@ internal sealed class Backlog
     public bool IsEmpty => entries.Count == 0;
     public bool IsFull => Said > Most;
 
-    /// <summary>Bytes that can be left out.</summary>
+    /// <summary>Bytes that other players have said and that can be left out, with the overhead of each notice.</summary>
     public int Said { get; private set; }
 
     public void Add(in Entry entry)

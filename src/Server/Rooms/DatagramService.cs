@@ -119,7 +119,7 @@ public abstract class DatagramService : IDisposable
         var shown = hello.Text();
         var pass = Passes.Redeem(shown);
         if (pass is null) request.RejectForce([(byte)Refusal.BadPass]);
-        else seals.Know(request.RemoteEndPoint, Passes.KeyOf(shown));
+        else seals.OpenLine(request.RemoteEndPoint, Passes.KeyOf(shown));
         return pass;
     }
 
@@ -201,7 +201,12 @@ public abstract class DatagramService : IDisposable
             service.Part(peer);
         }
 
-        public void OnPeerConnected(NetPeer peer) { }
+        public void OnPeerConnected(NetPeer peer)
+        {
+            // Where time is simulated, answers take no longer because a busy computer needs more of the real time.
+            if (service.thread is null) peer.ResendRttMultiplier = 0;
+        }
+
         public void OnNetworkError(IPEndPoint from, SocketError error) { }
         public void OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader reader, UnconnectedMessageType type) => reader.Recycle();
         public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }

@@ -20,20 +20,20 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     public Member? Seat { get; set; }
     public Outbox Outbox { get; } = new(peer, busy);
 
-    /// <summary>The moment of the pass that he came with.</summary>
+    /// <summary>The <see cref="Pass.Moment"/> of the pass that he came with.</summary>
     public long Entered { get; init; }
 
     /// <summary>When the client's main loop last asked for something, in service time. The connection stays alive even if that loop hangs.</summary>
     public double HeardAt { get; set; }
 
     /// <summary>Where in the outbox the answer to the last joining begins and ends.</summary>
-    public (long Begin, long End) Story { get; set; }
+    public (long Begin, long End) JoinAnswer { get; set; }
 
     /// <summary>How much the player may ask for, on this connection and earlier ones together.</summary>
     public Allowances Allowances => allowances;
 
     /// <summary>How much of the answer to the last joining has not left yet.</summary>
-    public long StoryLeft => Math.Max(0, Story.End - Math.Max(Story.Begin, Outbox.Sent));
+    public long JoinAnswerLeft => Math.Max(0, JoinAnswer.End - Math.Max(JoinAnswer.Begin, Outbox.Sent));
 
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 

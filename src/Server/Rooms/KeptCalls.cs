@@ -9,7 +9,7 @@ internal sealed class KeptCalls
     /// <summary>By account: how many of the kept bytes are its own.</summary>
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
     private readonly List<Entry> entries = [];
-    private Pages story = new();
+    private Pages bytes = new();
 
     public readonly record struct Entry(uint Number, int Sender, string Account, int View, int Start, int Length);
 
@@ -19,14 +19,14 @@ internal sealed class KeptCalls
     public int Length { get; private set; }
 
     /// <summary>
-    /// The bytes of all calls, without their count. Forgotten calls are taken out here, when somebody joins, or when too many have piled up.
+    /// What a newcomer is sent: the bytes of all calls, without their count. Forgotten calls are taken out only now, or when too many have piled up.
     /// </summary>
-    public Pages Story
+    public Pages Bytes
     {
         get
         {
-            if (story.Length > Length) LeaveOutForgotten();
-            return story;
+            if (bytes.Length > Length) LeaveOutForgotten();
+            return bytes;
         }
     }
 
@@ -38,14 +38,17 @@ internal sealed class KeptCalls
     public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice, int seats)
     {
         const int Half = RoomLimits.KeptCalls / 2;
+        // What the player would have, and what would be left for all, with this call.
         var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - Length - notice.Length);
-        if (share > left - Half && (share > Half / seats || left < 0)) return false;
+        var fitsFreeHalf = share <= left - Half;
+        var fitsOwnPart = share <= Half / seats && left >= 0;
+        if (!fitsFreeHalf && !fitsOwnPart) return false;
         // Where nobody joins, forgotten calls would pile up.
-        if (story.Length > 2 * RoomLimits.KeptCalls) LeaveOutForgotten();
-        var start = story.Length;
-        story.Add(length.Clear().UInt((uint)notice.Length).Written);
-        story.Add(notice);
-        var entry = new Entry(number, sender.Number, sender.UserId, view, start, story.Length - start);
+        if (bytes.Length > 2 * RoomLimits.KeptCalls) LeaveOutForgotten();
+        var start = bytes.Length;
+        bytes.Add(length.Clear().UInt((uint)notice.Length).Written);
+        bytes.Add(notice);
+        var entry = new Entry(number, sender.Number, sender.UserId, view, start, bytes.Length - start);
         entries.Add(entry);
         Charge(entry, 1);
         return true;
@@ -64,7 +67,7 @@ internal sealed class KeptCalls
         var missed = entries.FindAll(entry => entry.Number > lastHeard && entry.Sender != except);
         packet.UInt((uint)missed.Count);
         foreach (var entry in missed)
-            foreach (var part in story.Read(entry.Start, entry.Length)) packet.Raw(part.Span);
+            foreach (var part in bytes.Read(entry.Start, entry.Length)) packet.Raw(part.Span);
     }
 
     private void Charge(in Entry entry, int sign)
@@ -76,18 +79,18 @@ internal sealed class KeptCalls
 
     private void LeaveOutForgotten()
     {
-        var whole = story;
-        story = new();
+        var whole = bytes;
+        bytes = new();
         for (var i = 0; i < entries.Count;)
         {
             // Calls that still stand side by side are copied together.
-            var (start, end, shift) = (entries[i].Start, entries[i].Start, entries[i].Start - story.Length);
+            var (start, end, shift) = (entries[i].Start, entries[i].Start, entries[i].Start - bytes.Length);
             for (; i < entries.Count && entries[i].Start == end; i++)
             {
                 end += entries[i].Length;
                 entries[i] = entries[i] with { Start = entries[i].Start - shift };
             }
-            foreach (var part in whole.Read(start, end - start)) story.Add(part.Span);
+            foreach (var part in whole.Read(start, end - start)) bytes.Add(part.Span);
         }
     }
 }

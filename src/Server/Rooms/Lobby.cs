@@ -3,7 +3,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>The rooms of one region and game version, and the clients who watch their list.</summary>
-/// <param name="tellOthers">Is told what has changed in the list because of this service's own rooms.</param>
+/// <param name="tellOthers">Is told which of this service's own rooms have changed in the list or are new there, and the names of those that left it.</param>
 internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<string>> tellOthers)
 {
     // Since the last news: the own rooms that have changed, and the names of those that have left the list.
@@ -34,7 +34,8 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
         if (!watchers.Contains(guest)) newcomers.Add(guest);
     }
 
-    /// <summary>Whether it has watched until now. The single bar makes sure that it leaves both lists.</summary>
+    /// <summary>Tells a client no more of the list. False when it wasn't told of it before.</summary>
+    // The single bar makes sure that the client leaves both sets.
     public bool Unwatch(Guest guest) => watchers.Remove(guest) | newcomers.Remove(guest);
 
     public void Changed(Room room) => changed.Add(room);

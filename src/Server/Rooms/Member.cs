@@ -5,7 +5,9 @@ namespace Orvo.Server.Rooms;
 /// <summary>A player's seat in a room. It outlasts his connection for as long as the room waits for him.</summary>
 internal sealed class Member(Room room, int number, string userId, string name)
 {
-    /// <summary>How many exchanges are remembered for a client that is cut off. It takes older ones for failed.</summary>
+    /// <summary>
+    /// How many results of <see cref="Room.ExchangeProperties"/> are remembered for a client that is cut off. It takes older exchanges for failed.
+    /// </summary>
     private const int RememberedExchanges = 256;
 
     /// <summary>How many things of a player are watched: his car, his avatar, and what he pushes.</summary>
@@ -57,7 +59,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>Whether his client is connected and answers. One that hangs decides nothing for the room.</summary>
     public bool IsPresent(double now) => Guest?.IsPresent(now) == true;
 
-    /// <summary>Remembers the result of the present request, for a client that is cut off before it gets the answer.</summary>
+    /// <summary>Remembers whether the present request has changed a table, for a client that is cut off before it gets the answer.</summary>
     public void EndExchange(bool isDone)
     {
         if (exchanges.Count == RememberedExchanges) exchanges.Dequeue();

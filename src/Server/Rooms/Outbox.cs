@@ -38,8 +38,10 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 
     // How much of the stream is written and has not left yet.
     private int written;
-    // For IsHeard: the bytes that have left, how many of them had when the client last took enough, and how often it was asked since.
+
+    // All bytes that have left, without those that were left out.
     private long taken;
+    // The same when IsHeard last found that the client listens, and how often IsHeard has found too little since.
     private long takenBefore;
     private int unheard;
 
@@ -131,10 +133,11 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     private void Write(in Backlog.Entry entry)
     {
         var end = entry.EndLength;
-        var rest = entry.Notice.Length + end;
-        Write(LengthOf(rest));
+        var length = entry.Notice.Length + end;
+        Write(LengthOf(length));
         Write(entry.Notice);
-        Sent += SizeOf(entry.Length) - SizeOf(rest);
+        // The end may have shrunk while the notice waited. What is gone from it counts as left out.
+        Sent += SizeOf(entry.Length) - SizeOf(length);
         if (end == 0) return;
         CloseNewest();
         foreach (var page in entry.End!.Read(0, end)) segments.Enqueue(page);

@@ -39,7 +39,8 @@ internal sealed class PackedTable(int mostBytes)
     public bool Merge(List<(string Key, byte[] Value)> entries)
     {
         var growth = 0;
-        foreach (var (key, value) in entries) growth += Size(key, value) - Size(key, this[key]);
+        // Of a key that comes several times, the last value stays.
+        foreach (var (key, value) in Enumerable.Reverse(entries).DistinctBy(static entry => entry.Key)) growth += Size(key, value) - Size(key, this[key]);
         if (growth > 0 && bytes + growth > mostBytes) return false;
         foreach (var (key, value) in entries)
         {

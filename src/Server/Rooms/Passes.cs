@@ -28,6 +28,7 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
 
     private long Now => time.GetUtcNow().UtcTicks;
 
+    /// <summary>Makes a pass for a player. From any thread.</summary>
     /// <param name="elsewhere">The service of another server that it opens instead.</param>
     public string Issue(string player, string? name = null, string? elsewhere = null)
     {

@@ -6,6 +6,7 @@ namespace Orvo.Server.Rooms;
 /// One room: who sits in it, what its tables hold and which calls late joiners get. It passes things on in one order
 /// for everybody and knows no rule of the game.
 /// </summary>
+/// <param name="listedKeys">Which entries of the room's table the lobby shows.</param>
 internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
     /// <summary>How the names of all rooms' voice channels begin.</summary>
@@ -21,7 +22,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private const int MostKeysToldAgain = 1000;
 
     /// <summary>So many wrong passwords an account may try before it has to wait, and for how long.</summary>
-    private const int GuessesInRow = 5, SecondsToWait = 60;
+    private const int MostGuesses = 5, SecondsToWait = 60;
 
     private readonly List<Member> members = [];
     private readonly KeptCalls kept = new();
@@ -33,7 +34,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private readonly Dictionary<string, int> firstEntries = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
-    /// <summary>By account: wrong passwords in a row, and until when it has to wait.</summary>
+    /// <summary>By account: wrong passwords since it last had to wait, and until when it has to.</summary>
     private readonly Dictionary<string, (int Wrong, double WaitsUntil)> guesses = new(StringComparer.Ordinal);
     private string password = "";
     private Member? master;
@@ -51,6 +52,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public Lobby Lobby => lobby;
     public bool IsEmpty => members.Count == 0;
     public bool IsListed => options.IsVisible && members.Exists(member => member.IsActive);
+    /// <summary>How many seats are taken, with those of players who are waited for.</summary>
     public int Seats => members.Count;
     public int KeptBytes => kept.Length;
     public bool IsFull => members.Count >= MostSeats;
@@ -67,11 +69,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>Whether a player who has tried wrong passwords may try one more.</summary>
     public bool MayGuess(string userId, double now) => !HasPassword || now >= guesses.GetValueOrDefault(userId).WaitsUntil;
 
+    /// <summary>Whether a password is right. A wrong one is counted.</summary>
     public bool Accepts(string userId, string given, double now)
     {
         if (password.Length == 0 || given == password) return true;
         var wrong = guesses.GetValueOrDefault(userId).Wrong + 1;
-        guesses[userId] = wrong < GuessesInRow ? (wrong, 0) : (0, now + SecondsToWait);
+        guesses[userId] = wrong < MostGuesses ? (wrong, 0) : (0, now + SecondsToWait);
         return false;
     }
 
@@ -90,18 +93,19 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <param name="lastHeard">Up to where his client knows the room's history, when it was cut off.</param>
     public void Enter(Guest guest, List<(string Key, byte[] Value)> playerProperties, JoinKind kind, uint lastHeard)
     {
+        // Such a client still knows the room as it was. Any other begins anew, though its player may have a seat here.
+        var wasCutOff = kind == JoinKind.Rejoin;
         var seat = SeatOf(guest.UserId);
-        var returns = seat is not null;
+        var hadSeat = seat is not null;
         seat ??= new Member(this, ++lastNumber, guest.UserId, guest.Name);
-        if (!returns) members.Add(seat);
+        if (!hadSeat) members.Add(seat);
         seat.Guest = guest;
         seat.Name = guest.Name;
         guest.Seat = seat;
         master ??= seat;
         if (seat != master) playerProperties.RemoveAll(static entry => TableRights.IsDealt(entry.Key));
         seat.Properties.Merge(playerProperties);
-        // Only a client that was cut off goes on counting; any other begins anew, though its player may have a seat here.
-        if (kind != JoinKind.Rejoin) seat.BeginCount();
+        if (!wasCutOff) seat.BeginCount();
         seat.ToldTaken = seat.Taken;
 
         packet.Clear().Byte((byte)RoomNotice.RoomJoined).Byte((byte)kind).Int(seat.Number).Int(master.Number).Text(name);
@@ -113,19 +117,19 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         foreach (var (view, owner) in owners) packet.Int(view).Int(owner);
         packet.UInt(seat.Taken);
         seat.WriteExchanges(packet);
-        var isBack = kind == JoinKind.Rejoin;
-        var away = cleared.Where(entry => isBack && entry.Value.Number > lastHeard && entry.Value.By != seat.Number).ToList();
-        packet.UInt((uint)away.Count);
-        foreach (var (number, _) in away) packet.Int(number);
+        // The players whose objects were taken away while the client was cut off.
+        var missed = cleared.Where(entry => wasCutOff && entry.Value.Number > lastHeard && entry.Value.By != seat.Number).ToList();
+        packet.UInt((uint)missed.Count);
+        foreach (var (number, _) in missed) packet.Int(number);
         // All in one message: a game that is rebuilt by its calls must not run on between two of them.
-        if (isBack)
+        if (wasCutOff)
         {
             kept.Write(packet, lastHeard, except: seat.Number);
             guest.Tell(packet);
         }
-        else guest.Outbox.Add(packet.UInt((uint)kept.Count).Written, kept.Story);
+        else guest.Outbox.Add(packet.UInt((uint)kept.Count).Written, kept.Bytes);
 
-        if (returns)
+        if (hadSeat)
         {
             TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerBack).Int(seat.Number));
             if (playerProperties.Count > 0) TellAll(seat, PlayerNews(seat.Number, seat, Keys(playerProperties)));
@@ -177,6 +181,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public static void Relieve(Guest guest)
     {
         var room = guest.Seat?.Room;
+        // The keys that were written, by table: the number of the player whose it is, or 0 for the room's.
         var written = new Dictionary<int, HashSet<string>>();
         foreach (var entry in guest.Outbox.Shorten())
         {
@@ -265,6 +270,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private bool MayWrite(Member by, Member of, List<(string Key, byte[] Value)> entries) => entries.TrueForAll(entry =>
         by == of ? by == master || !TableRights.IsDealt(entry.Key) : TableRights.MayWriteOfOther(entry.Key, entry.Value, by == master));
 
+    /// <summary>
+    /// Writes into the room's table, if there is space. The name of the voice channel is always the server's own, and a password is kept elsewhere.
+    /// </summary>
     private bool Write(List<(string Key, byte[] Value)> entries)
     {
         var wanted = password;
@@ -389,7 +397,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// </summary>
     private bool MayDecideFor(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
 
-    // The owner of a view that nobody owns any more is the master.
+    // The master owns those views of the scene that nobody was given, and those of players who have left.
     private Member? OwnerOf(int view) =>
         Find(owners.TryGetValue(view, out var number) ? number : ViewIds.PlayerOf(view)) ?? master;
 

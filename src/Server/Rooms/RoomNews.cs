@@ -8,15 +8,19 @@ namespace Orvo.Server.Rooms;
 [GenerateSerializer, Immutable]
 internal sealed record Place([property: Id(0)] string? Host, [property: Id(1)] int Port, [property: Id(2)] string[] Regions, [property: Id(3)] int Guests);
 
+/// <summary>A room in the lobby's list, as other servers know it.</summary>
 /// <param name="IsForAnybody">Whether a player who wants any room could enter it.</param>
 /// <param name="Listing">What the lobby tells of it.</param>
 [GenerateSerializer, Immutable]
 internal sealed record DistantRoom([property: Id(0)] string Name, [property: Id(1)] bool IsForAnybody, [property: Id(2)] byte[] Listing);
 
+/// <param name="Listed">The rooms that are new in the lobby's list or have changed.</param>
+/// <param name="Gone">The names of those that have left it.</param>
 [GenerateSerializer, Immutable]
 internal sealed record LobbyNews([property: Id(0)] LobbyKey Lobby, [property: Id(1)] DistantRoom[] Listed, [property: Id(2)] string[] Gone);
 
-/// <param name="Lobby">Null for a player who has left.</param>
+/// <summary>Where a player is.</summary>
+/// <param name="Lobby">Null for a player who has left the server.</param>
 /// <param name="Voices">The voice channel of his room.</param>
 /// <param name="Entered">The moment of his pass: where a player seems to be at two servers, he went to the later one.</param>
 [GenerateSerializer, Immutable]

@@ -7,7 +7,7 @@ namespace Orvo.Server.Rooms;
 // The room services of several servers look like one: each knows the lists and the guests of all, and sends a player to where his room is.
 public sealed partial class RoomService
 {
-    /// <summary>Every room service reports once a second. No players are sent to one that has been silent for so long.</summary>
+    /// <summary>Every room service reports once a second. No players are sent to one that has been silent for so many seconds.</summary>
     private const double LongestSilence = 4;
 
     // The room services of other servers, and when each was last heard. The web server's threads read this too.
@@ -148,6 +148,7 @@ public sealed partial class RoomService
     }
 
     /// <summary>Sends a player to the server where he finds what he asked for; his client asks there again.</summary>
+    /// <returns>False when there is no such server.</returns>
     private bool SendOn(Guest guest, JoinKind kind, string? server)
     {
         if (server is null || Find(server) is null) return false;

@@ -50,7 +50,7 @@ public sealed partial class RoomService
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.RoomLeft));
                 break;
             default:
-                // The guest has just lost the room that this is about: the request comes too late and is ignored.
+                // Without a seat the guest has just lost the room that this is about: the request comes too late and is ignored.
                 if (guest.Seat is { } seat) AnswerInRoom(guest, seat, request, ref reader);
                 break;
         }
@@ -163,31 +163,31 @@ public sealed partial class RoomService
             Refuse(guest, JoinKind.JoinAny, JoinFailure.NoMatch, "No room has a free place.");
     }
 
-    private void Rejoin(Guest guest, string name, uint lastKept)
+    private void Rejoin(Guest guest, string name, uint lastHeard)
     {
         if (!MayJoin(guest, JoinKind.Rejoin)) return;
-        if (guest.Lobby.Rooms.TryGetValue(name, out var room) && room.SeatOf(guest.UserId) is not null) Enter(guest, room, [], JoinKind.Rejoin, lastKept);
+        if (guest.Lobby.Rooms.TryGetValue(name, out var room) && room.SeatOf(guest.UserId) is not null) Enter(guest, room, [], JoinKind.Rejoin, lastHeard);
         else Refuse(guest, JoinKind.Rejoin, JoinFailure.Gone, "The room does not wait for this player any more.");
     }
 
-    private void Enter(Guest guest, Room room, List<(string, byte[])> properties, JoinKind kind, uint lastKept = 0)
+    private void Enter(Guest guest, Room room, List<(string, byte[])> properties, JoinKind kind, uint lastHeard = 0)
     {
         if (guest.Seat is { } seat && seat.Room != room) Leave(seat, mayReturn: false);
         if (held.GetValueOrDefault(guest.UserId)?.Room == room) held.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
         unreported.Add(guest.UserId);
         var before = guest.Outbox.Told;
-        room.Enter(guest, properties, kind, lastKept);
+        room.Enter(guest, properties, kind, lastHeard);
         Met?.Invoke(guest.UserId, room.Others(guest.Seat!));
         guest.Allowances.Arrivals.Spend(properties.Sum(static entry => entry.Item1.Length + entry.Item2.Length) * (double)room.Seats, Now);
-        guest.Story = (before, guest.Outbox.Told);
+        guest.JoinAnswer = (before, guest.Outbox.Told);
         guest.Allowances.Joins.Spend(guest.Outbox.Told - before, Now);
     }
 
-    /// <summary>A room's whole story may be long, so a client is sent one at a time, and only so many bytes of them a second.</summary>
+    /// <summary>All that a room holds may be long, so a client is sent one room at a time, and only so many bytes of them a second.</summary>
     private bool MayJoin(Guest guest, JoinKind kind)
     {
-        if (guest.StoryLeft == 0 && guest.Allowances.Joins.Spend(0, Now) && guest.Allowances.Arrivals.Spend(0, Now)) return true;
+        if (guest.JoinAnswerLeft == 0 && guest.Allowances.Joins.Spend(0, Now) && guest.Allowances.Arrivals.Spend(0, Now)) return true;
         Refuse(guest, kind, JoinFailure.TooFast, "The last room is still being told. Try again in a moment.");
         return false;
     }
@@ -217,7 +217,7 @@ public sealed partial class RoomService
         // The view's number and the sender's time, which take up to 16 bytes, stand before the state itself.
         if (state.Length > RoomLimits.State + 16) throw new BadPacketException("A state is too long.");
         var view = reader.Int();
-        reader.Raw(4);
+        reader.Raw(4); // The sender's time.
         seat.Watch(view, reader.Rest, Now);
         // Makes sure that all parts of the state can be read.
         while (reader.Left > 0)

@@ -164,7 +164,7 @@ public sealed partial class RoomService : DatagramService
         guest.Lobby.Guests--;
         unreported.Add(guest.UserId);
         // A client that was cut off while a room was sent to it doesn't pay for the part that it didn't get.
-        guest.Allowances.Joins.Spend(-guest.StoryLeft, Now);
+        guest.Allowances.Joins.Spend(-guest.JoinAnswerLeft, Now);
         guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
     }

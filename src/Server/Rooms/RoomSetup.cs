@@ -7,8 +7,8 @@ using Limits = Orvo.Server.Backend.Limits;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// The room service's port and address are "Rooms:Port" and "Rooms:Address". "Rooms:Host" is the name under which players find
-/// it, when that is not the server's own; where there are several servers, "Rooms:Regions" are those that it is meant for.
+/// Adds the room service to a server. Its port and address are "Rooms:Port" and "Rooms:Address". "Rooms:Host" is the name under which players find
+/// it, when that is not the server's own; where there are several servers, "Rooms:Regions" are the players' regions that it is meant for.
 /// </summary>
 public static class RoomSetup
 {

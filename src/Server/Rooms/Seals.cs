@@ -40,7 +40,7 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
     }
 
     /// <summary>Opens a line to the client whose request to connect has just come in.</summary>
-    public void Know(IPEndPoint client, byte[] key)
+    public void OpenLine(IPEndPoint client, byte[] key)
     {
         Forget((client.Address, client.Port));
         lines[(client.Address, client.Port)] = new Line(new DatagramSeal(key, isService: true), lastKnock) { UsedAt = Now };

@@ -6,8 +6,9 @@ using static Orvo.Workshop.Drawings.Drawing;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>The pictures that one kind of roof accessory can wear: single ones to choose from, and all of them in one atlas for the thing itself.</summary>
-/// <param name="number">The accessory's; it names the atlas.</param>
+/// <param name="number">The accessory's; the game finds the pictures by it.</param>
 /// <param name="shape">Width divided by height of the surface that a picture is stretched over.</param>
+/// <param name="draw">Draws the picture of an index into a width and height.</param>
 internal sealed class AccessoryPictures(int number, float shape, int count, Action<SKCanvas, float, float, int> draw)
 {
     private const int Columns = 7, Side = 160;
@@ -56,6 +57,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
         }
     }
 
+    /// <param name="keepsShape">Whether the picture is as wide and high as on the thing itself. Otherwise it fills the whole cell.</param>
     private void DrawCell(SKCanvas canvas, int index, bool keepsShape)
     {
         var (width, height) = (Side * Math.Min(shape, 1), Side / Math.Max(shape, 1));
@@ -67,6 +69,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
         canvas.Restore();
     }
 
+    /// <summary>A colour for the ground, and one that can be read on it.</summary>
     private static (Color Ground, Color Sign) Pair(int index)
     {
         var ground = Colors[index % Colors.Length];

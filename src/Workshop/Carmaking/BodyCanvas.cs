@@ -19,14 +19,14 @@ internal sealed class BodyCanvas
     public static Texture Picture(string name, Action<BodyCanvas> draw) =>
         Drawing.Texture(Size, Size, canvas => draw(new BodyCanvas(canvas)), repeats: false, name);
 
-    /// <summary>Draws on both sides of the car, mirrored so that shapes meet in the middle. Words stay readable through <see cref="Words"/>.</summary>
+    /// <summary>Draws the same on both sides of the car, so one side is mirrored. <see cref="Words"/> writes what can be read on both.</summary>
     public void Sides(Action<SKCanvas> draw)
     {
-        for (var side = 0; side < 2; side++) Band(side, draw, side == 1);
+        for (var side = 0; side < 2; side++) Band(side, draw, mirrored: side == 1);
     }
 
     /// <summary>Draws on the upper side; the middle of the car is 0.</summary>
-    public void Top(Action<SKCanvas> draw) => Band(2, draw, false);
+    public void Top(Action<SKCanvas> draw) => Band(2, draw, mirrored: false);
 
     /// <summary>Draws on all three bands.</summary>
     public void All(Action<SKCanvas> draw)
@@ -41,10 +41,12 @@ internal sealed class BodyCanvas
         for (var side = 0; side < 2; side++)
         {
             var at = side == 0 ? z : -z;
-            Band(side, canvas => Write(canvas, text, at, y, height, color), false);
+            Band(side, canvas => Write(canvas, text, at, y, height, color), mirrored: false);
         }
     }
 
+    /// <summary>Writes around a point.</summary>
+    /// <param name="height">That of capitals.</param>
     public static void Write(SKCanvas canvas, string text, float x, float y, float height, SKColor color, bool italic = true)
     {
         // The font library fits glyphs to whole pixels, so they are drawn large and then shrunk.
@@ -58,6 +60,7 @@ internal sealed class BodyCanvas
         canvas.Restore();
     }
 
+    /// <param name="band">0 and 1 for the sides, 2 for the upper side.</param>
     private void Band(int band, Action<SKCanvas> draw, bool mirrored)
     {
         canvas.Save();

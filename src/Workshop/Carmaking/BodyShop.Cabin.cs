@@ -2,17 +2,20 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>What is seen through the windows and the wheel arches.</summary>
+/// <summary>What is seen through the windows and the wheel arches, and from below.</summary>
 internal sealed partial class BodyShop
 {
-    /// <summary>Where the front wheels' wells end towards the middle of the car.</summary>
+    /// <summary>How far from the car's middle line the front wheels' wells end.</summary>
     internal const float WellDepth = 0.36f;
 
-    /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
+    /// <summary>Further from the middle of the car, along it, than any cabin reaches.</summary>
+    private const float BeyondCabin = 9;
+
+    /// <summary>How far the body's opening below the cabin keeps inside the line in which the cabin stands on the body.</summary>
     private const float HoleEdge = 0.035f;
 
     /// <summary>
-    /// Where a wheel's well ends. Rear wheels don't steer, so their wells are shorter and leave room for the passengers between them.
+    /// How far from the middle line a wheel's well ends. Rear wheels don't steer, so their wells are shorter and leave room for the passengers.
     /// </summary>
     private float WellEnd(bool front)
     {
@@ -26,7 +29,11 @@ internal sealed partial class BodyShop
     /// <summary>Half the cabin's width at its foot, halfway between its corners.</summary>
     private float CabinHalf => cabinShell.Point(new Vector2(1.5f, 0)).X;
 
-    /// <summary>Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear.</summary>
+    /// <summary>
+    /// Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear. X is the distance from
+    /// the middle line, Y the place along the car.
+    /// </summary>
+    /// <param name="forward">How far the line's front end is moved forward.</param>
     private Vector2[] Foot(float margin, float forward = 0)
     {
         var shell = cabinShell;
@@ -35,6 +42,7 @@ internal sealed partial class BodyShop
         for (var i = 0; i <= 3 * count; i++)
         {
             var around = i / (float)count;
+            // The cabin's shell begins inside the body: find by halving where it comes out.
             var (low, high) = (0f, 1f);
             for (var round = 0; round < 8; round++)
             {
@@ -51,7 +59,7 @@ internal sealed partial class BodyShop
         return [.. points];
     }
 
-    // The body's upper side ends at a black strip in front of the windscreen and is open below the cabin.
+    // The body's upper side is open below the cabin. From near, it ends at a black strip in front of the windscreen.
     private void OpenBody(Sheet sheet, List<Region> regions)
     {
         if (detail.Fine)
@@ -90,7 +98,7 @@ internal sealed partial class BodyShop
     // What is seen of the inside from afar: a dark floor at the lower edge of the windows, and the backs of the seats.
     private void InsideFromAfar()
     {
-        this[Slot.Base].Add(Shelf(Foot(HoleEdge), -9, 9), Swatch.Black);
+        this[Slot.Base].Add(Shelf(Foot(HoleEdge), -BeyondCabin, BeyondCabin), Swatch.Black);
         foreach (var z in design.Trim.SeatRows)
         {
             var foot = bodyShell.Height(0, z) - 0.02f;
@@ -123,8 +131,8 @@ internal sealed partial class BodyShop
             var along = b - a;
             if (along.LengthSquared() < 1e-6f) continue;
             var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
-            walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
-            floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
+            walls.Quad(Wall(a, top: true), Wall(b, top: true), Wall(b, top: false), Wall(a, top: false));
+            floor.Quad(Ground(a, side: 1), Ground(b, side: 1), Ground(b, side: -1), Ground(a, side: -1));
 
             int Wall(Vector2 at, bool top) => walls.Add(top ? new Vector3(at.X, body.Shell.Height(at.X, at.Y) - sink, at.Y) : OnFloor(at), normal);
         }
@@ -170,6 +178,7 @@ internal sealed partial class BodyShop
     {
         var (trim, z) = (design.Trim, design.Trim.SeatRows[row]);
         var half = CabinHalf;
+        // The front row is one seat that is mirrored, any other row a bench.
         var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (2 * Math.Min(half, HalfAt(z - 0.15f)) - 0.18f, [0f]);
         var lean = Maths.AxisAngle(Vector3.UnitX, -14);
         foreach (var x in places)
@@ -226,12 +235,11 @@ internal sealed partial class BodyShop
         RearMirror();
 
         // Shelves cover the space in front of the dashboard and behind the last seats.
-        this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Cloth);
-        this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
+        this[Slot.Base].Add(Shelf(foot, face + 0.05f, BeyondCabin), Swatch.Cloth);
+        this[Slot.Base].Add(Shelf(foot, -BeyondCabin, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
 
-    // A shelf that keeps below the body's skin everywhere: a flat one would stand out of the bonnet between high wings. 9 m from the middle lies
-    // beyond every cabin.
+    // A shelf that keeps below the body's skin everywhere: a flat one would stand out of the bonnet between high wings.
     private Patch Shelf(Vector2[] foot, float from, float to)
     {
         const int Across = 6;
@@ -300,7 +308,7 @@ internal sealed partial class BodyShop
         }
     }
 
-    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the direction away from the hub.
+    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the direction away from the hub. X is along the car, Y up.
     private IEnumerable<(Vector2 At, Vector2 Outwards)> Arch(Vector2 hub, float radius)
     {
         var (steps, feet) = detail.Fine ? (12, 3) : (4, 1);
@@ -348,7 +356,7 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>The axles and the silencer below the floor: without them one could look through between the wheels of a high tail.</summary>
-    private void Running()
+    private void RunningGear()
     {
         var part = this[Slot.Base];
         foreach (var front in new[] { true, false })

@@ -104,7 +104,7 @@ internal sealed partial class BodyShop
         {
             Wells();
             Underside();
-            Running();
+            RunningGear();
             if (detail.Fine)
             {
                 Inside();

@@ -39,7 +39,7 @@ internal sealed class FirstWeeks
         earnings = [.. Earning.AllFor(driver).Where(earning => !isAlone || earning.People == 1)];
         wishes = new([(SecondCar, Cheapest("D")), .. "CBAS".Select(static letter => ($"car of class {letter}", Cheapest(letter.ToString())))]);
         parts = new(Tables.TuningItems.Values.Where(static part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
-            .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.Keeps(part.Id)))
+            .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.HasPrize(part.Id)))
             .OrderBy(static part => part.Price.amount));
         bench.Driven = isAlone ? TimeSpan.Zero : null;
         bench.Add(Name, silver: 0, gold: 0);

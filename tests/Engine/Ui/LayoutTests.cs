@@ -70,6 +70,13 @@ public class LayoutTests : Interface
     }
 
     [Fact]
+    public void A_badge_after_the_last_cell_of_a_full_line_makes_a_grid_no_higher()
+    {
+        var grid = Show(Grid(2, cellWidth: 100, cellHeight: 50, gap: 10).Pin(Place.TopLeft).Holds(Box(100), Box(100), Box(20, 20).Pin(Place.TopRight)));
+        Assert.Equal(new Vector2(210, 50), grid.RectOf().Size);
+    }
+
+    [Fact]
     public void In_a_narrow_row_only_what_gives_way_becomes_narrower()
     {
         Rect soft, name, tag, last;

@@ -5,6 +5,8 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Shop;
 
 namespace Orvo.Tests.Game.Account;
 
@@ -74,6 +76,27 @@ public sealed class ReportTests : SignInWorld
             """BuyChest {"Legendary":"GL"}""", """Funnel {"FirstGLBought":"ChestLegendary"}""", """LegendaryChestCounter {"TotalPurchasedChests":"5"}""",
             """BuyChest {"Legendary":"GL"}""",
         ], Events());
+    }
+
+    [Fact]
+    public void A_lucky_charm_reports_each_new_level_once_and_the_end_of_the_last_one()
+    {
+        SignIn();
+        UIObject.Create();
+        ClickerButton.Create();
+        var charm = Scenes.Find("clicker", hidden: true)!;
+        PlayUntil(() => charm.Active);
+        var last = Bonuses.Now.Clicker!.levels.Count - 1;
+        foreach (var (level, clicks) in new[] { (0, 100), (1, 0), (1, 100), (last, 0), (last, 100), (last, Bonuses.Now.Clicker.levels[last].maxClick) })
+        {
+            var progress = ContractJson.Write(new ClickerPlayerData { level = level, clicks = clicks, clicksToReload = 300 });
+            backend.Answer = name => name.StartsWith("clicker/updatePlayerData", StringComparison.Ordinal) ? Answer(progress) : null;
+            // So many taps are sent together.
+            for (var i = 0; i < 100; i++) charm.Get<Button>()!.Click();
+            PlayUntil(() => Bonuses.Now.ClickerProgress is { } own && (own.level, own.clicks) == (level, clicks));
+        }
+        Assert.Equal(["""Hamster {"levelUp":"1"}""", $$"""Hamster {"levelUp":"{{last}}"}""", """Hamster {"levelUp":"max"}""", """Hamster {"receivedMask":"true"}"""],
+            Events().Where(static line => line.StartsWith("Hamster", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -77,6 +77,31 @@ public sealed class DashboardTests : TestTrack
     }
 
     [Fact]
+    public void A_light_round_a_dial_ends_where_its_needle_points()
+    {
+        foreach (var name in Clusters.Names)
+        {
+            var cluster = Make(name);
+            var hands = cluster.Object.GetInChildren<Rect>(hidden: true).Where(static rect => rect.Object.Name == "hand").Select(static rect => rect.Transform).ToArray();
+            foreach (var light in cluster.Object.GetInChildren<GaugeBar>(hidden: true))
+                foreach (var hand in hands.Where(hand => light.Bend is not null && AxleOf(hand).Position == light.Rect.Position))
+                    foreach (var share in (float[])[0, 0.3f, 0.6f, 1])
+                    {
+                        // No engine turns faster than the longest scale reaches.
+                        cluster.SetRPM(9000 * share);
+                        cluster.SetNos(share);
+                        cluster.SetTemperature(share);
+                        cluster.SetOilLevel(share);
+                        var (start, sweep) = light.Bend!.Value;
+                        var needle = MathF.Atan2(hand.Up.X, hand.Up.Y) * Maths.ToDegrees;
+                        Assert.True(MathF.Abs(Maths.DeltaAngle(start + sweep * light.Amount, needle)) < 3, $"{name} at {share}: {start + sweep * light.Amount} and {needle}");
+                    }
+        }
+
+        static Rect AxleOf(Transform hand) => hand.Parent!.Parent!.Object.Get<Rect>()!;
+    }
+
+    [Fact]
     public void Leading_zeros_fill_a_speed_up_to_three_figures_and_the_highest_is_remembered()
     {
         var hyper = Make(nameof(VessariNotturna));

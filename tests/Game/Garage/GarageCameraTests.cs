@@ -254,6 +254,18 @@ public sealed class GarageCameraTests : FreshGame
         }
     }
 
+    [Fact]
+    public void The_shop_takes_another_camera_when_the_window_becomes_narrow()
+    {
+        views.ActivateGarageCamers(ScreenId.CarShop);
+        Play(2);
+        var wide = Brain.Active;
+        Screen.Resize(900, 1000);
+        Play(2);
+        Assert.NotSame(wide, Brain.Active);
+        Assert.Same(views.CurrentShowRoomCam, Brain.Active);
+    }
+
     [Theory]
     [InlineData(20, 0.6f)]
     [InlineData(55, 1)]

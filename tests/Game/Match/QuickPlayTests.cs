@@ -370,6 +370,35 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => !ways.search && ann.InLobby);
     }
 
+    /// <summary>"Play again" begins a search, and "Drive" lies beside it. In free roam a room is left for the road as soon as it is entered.</summary>
+    /// <param name="isAsked">The service is just making his room; otherwise the search is about to ask for it.</param>
+    /// <param name="isDrive">The player takes another way, and does not merely end the search.</param>
+    [Theory]
+    [InlineData(false, true), InlineData(true, true), InlineData(false, false), InlineData(true, false)]
+    public void No_match_takes_a_player_who_chose_otherwise_while_his_search_was_finding_it(bool isAsked, bool isDrive)
+    {
+        foreach (var scene in (string[])["Detroit", OrvoSettings.Instance.loadingSceneName]) Scenes.Register(scene, static () => { });
+        var (ann, ways) = ComeToGarage();
+        PhotonConnectManager.Create();
+        var garage = Scenes.Active;
+        ways.Play(fromGarage: true, null);
+        PlaySeconds(1.9);
+        // In the first moment of a name's time a search waits to hear of rooms that bear it.
+        Assert.True(SpinWait.SpinUntil(() => QuickRoom.UntilHeard(ann.ServerTime) > 0.6, 10_000));
+        PlayUntil(() => isAsked ? !ann.IsReady : ann.FollowsLobby);
+
+        var isOver = false;
+        if (isDrive) RoomListController.InsteadOfSearch(() => isOver = true);
+        else ways.Play(fromGarage: true, null);
+        PlayUntil(() => isOver || !isDrive && !ways.search || Scenes.Active != garage);
+        for (var i = 0; i < 100; i++)
+        {
+            Play();
+            Thread.Sleep(5);
+        }
+        Assert.Equal((garage, true, isDrive), (Scenes.Active, ann.InLobby, isOver));
+    }
+
     [Fact]
     public void A_search_ends_when_the_clan_takes_the_car_back()
     {

@@ -42,12 +42,12 @@ public sealed class SeatTests : FreshGame
     {
         var placement = Seats(Seat(0), Seat(1));
         var room = RoomClient.Current.Room!;
-        placement.SetPlaceBusy(1, room.Know(first));
-        placement.SetPlaceBusy(1, room.Know(second));
-        placement.SetPlaceFree(1, room.Know(5));
+        placement.SetPlaceBusy(1, room.PlayerNumbered(first));
+        placement.SetPlaceBusy(1, room.PlayerNumbered(second));
+        placement.SetPlaceFree(1, room.PlayerNumbered(5));
         // There is no seat 2, and such a seat counts as taken.
         Assert.Equal((2, false, true), (placement.GetPassenger(1)?.Number, placement.GetPlaceStatus(0), placement.GetPlaceStatus(2)));
-        placement.SetPlaceFree(1, room.Know(2));
+        placement.SetPlaceFree(1, room.PlayerNumbered(2));
         Assert.False(placement.GetPlaceStatus(1));
     }
 

@@ -90,8 +90,16 @@ public sealed class EventServiceTests : SignInWorld
 
         var (points, gold) = (running.ExchangeRate * 2 + 1, Purse.Now.Gold);
         Assert.Equal(3, EventService.CalculatePriceForPoints(points));
-        Assert.Equal(gold >= 3, Answered(EventService.BuyPoints(points)));
-        Assert.Equal(gold >= 3 ? gold - 3 : gold, Purse.Now.Gold);
+        Assert.True(Answered(Earn(3)));
+        Assert.True(Answered(EventService.BuyPoints(points)));
+        Assert.Equal((running.AdsPoints + points, gold), (EventService.CurrentPoints, Purse.Now.Gold));
+
+        async Task<bool> Earn(int amount)
+        {
+            await GameServer.Give(Identity.Now.Id!, new(Currency.GL, amount));
+            await Client.GetUserVirtualCurrency();
+            return Purse.Now.Gold == gold + amount;
+        }
     }
 
     [Fact]

@@ -179,7 +179,7 @@ public sealed class SceneLoaderTests : FreshGame
         Play(3);
         // Tests of other screens need the usual address, too.
         OnlineServices.Address = usual;
-        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken") && !Eyes.See("the disk is full"));
+        Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken") && !Eyes.See("no room to keep"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }

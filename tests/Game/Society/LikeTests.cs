@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Tests.Game.Account;
 
@@ -29,7 +30,7 @@ public sealed class LikeTests : SignInWorld
         // The server counts the likes, but its first answers are lost.
         backend.Loses = name => name.StartsWith(PopularityScripts.Add.Handler + "/" + PopularityScripts.Add.Method) && Interlocked.Increment(ref tries) <= MoreThanAClientTries;
         LikeBank.Now.Give(friend, 3);
-        PlayUntil(() => tries > MoreThanAClientTries);
+        PlayUntil(() => tries > MoreThanAClientTries && Points() > before);
         // Time for a try that would count a second time.
         Thread.Sleep(300);
         Assert.Equal(before + 3, Points());
@@ -54,6 +55,8 @@ public sealed class LikeTests : SignInWorld
             var bank = ContractJson.Read<List<PopularityLevel?>>(Answered(fan.Run(PopularityScripts.Get)).Response!.d)![0]!.bank!.Value;
             Answered(fan.Run(PopularityScripts.Add, new Likes(player, bank)));
         }
+        // The server passes likes on after it has thanked for them.
+        PlayUntil(() => ContractJson.Read<List<PopularityLevel?>>(Answered(OnlineServices.Backend.Run(PopularityScripts.Get)).Response!.d)![0]!.id == "1");
         AnimationManager.Create();
         UiController.Create();
         UiController.instance!.SwitchScreen(ScreenId.Main);

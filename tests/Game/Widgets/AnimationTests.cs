@@ -1,6 +1,7 @@
 using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Animates;
 using R3;
@@ -202,6 +203,22 @@ public class AnimationTests : FreshGame
             Experience -= ExperienceOfLevel;
             Level++;
         }
+    }
+
+    [Fact]
+    public void What_a_player_gains_comes_in_at_its_place_though_the_last_gain_was_still_flying()
+    {
+        var (row, gain) = (Kit.Area().Pin(Place.TopLeft, 40, 40), AnimationBonus.Make());
+        Canvas.Create("canvas").Holds(row, gain);
+        Play();
+        gain.StartAnimationBonus("+10", Color.White, row);
+        PlaySeconds(0.8);
+        var place = gain.Transform.Position;
+        PlaySeconds(0.9);
+        Assert.NotEqual(place, gain.Transform.Position);
+        gain.StartAnimationBonus("+20", Color.White, row);
+        Play();
+        Assert.Equal(place, gain.Transform.Position);
     }
 
     [Theory]

@@ -105,7 +105,7 @@ public sealed class SceneryTests : TestTrack
     [InlineData(6, 6, false, 1)]
     [InlineData(0.4f, 0.6f, true, 0)]
     public void The_sound_of_a_jump_sinks_with_the_car(float height, float apex, bool isFalling, float share) =>
-        Assert.Equal(share, JumpSound.Share(height, apex, isFalling), 3);
+        Assert.Equal(share, JumpSound.Pitch(height, apex, isFalling), 3);
 
     /// <summary>Hears what is said to the player.</summary>
     private sealed class Chat : IMatchChat

@@ -137,7 +137,7 @@ public sealed class ClusterTests : IAsyncLifetime
         RealTime.Until(() => read.Count == 20);
         Assert.Equal(Enumerable.Range(0, 20).Select(i => $"{i}"), read.Select(message => message.Text));
         servers[0].Services.GetRequiredService<Meetings>().Meet("ann", ["bob"]);
-        RealTime.Until(() => servers.All(server => server.Services.GetRequiredService<Meetings>().Lately("bob", "ann")));
+        RealTime.Until(() => servers.All(server => server.Services.GetRequiredService<Meetings>().HaveMet("bob", "ann")));
 
         await servers[1].StopAsync(TestContext.Current.CancellationToken);
         RealTime.Until(() => comings.Count == 3, 20);

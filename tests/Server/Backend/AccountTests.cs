@@ -88,6 +88,31 @@ public class AccountTests
     }
 
     [Fact]
+    public void A_pass_task_whose_goal_was_lowered_below_what_was_reached_is_done()
+    {
+        bench.Run(ann, "sh/battlePass/setProgress", new { val = 1 });
+        bench[ann].RacePassTask!.Progress = 1000;
+        Assert.True(bench.Run(ann, "sh/battlePass/setProgress", new { val = 1 }).Done);
+        Assert.True(bench.Run(ann, "sh/battlePass/takeTaskAward").Done);
+    }
+
+    [Fact]
+    public void Whoever_stands_beyond_the_end_of_a_table_that_became_shorter_goes_on()
+    {
+        var (rewards, player) = (Bench.Tables.Rewards, bench[ann]);
+        player.DailyRewardDay = rewards.Daily.Count + 5;
+        player.Popularity.Level = rewards.Popularity.Count + 5;
+        (player.Clicker.level, player.Clicker.clicks) = (rewards.Clicker.levels.Count + 5, 1_000_000);
+        Assert.Equal(0, bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/getPlayerData").day);
+        Assert.Equal(1, bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/takeReward").day);
+        Assert.Equal(rewards.Popularity[^1].id, bench.Get<PopularityLevel?[]>(ann, "sh/p/getP")[0]!.id);
+        // The click that is left brings what the last level promises.
+        Assert.Equal(rewards.Clicker.levels[^1].maxClick, bench.Get<ClickerPlayerData>(ann, "sh/clicker/updatePlayerData", new { clickCount = 1 }).clicks);
+        Assert.All(rewards.Clicker.rewardsForMaxLevel, part =>
+            Assert.Contains(part[(part.IndexOf('_') + 1)..], bench[ann].Avatar.maleItems.Concat(bench[ann].Avatar.femaleItems)));
+    }
+
+    [Fact]
     public void Rewards_for_the_purchase_total_name_the_new_part()
     {
         bench.Run(ann, "player/testPurchase", new TestPurchase("donategold_4"));

@@ -35,7 +35,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public bool Strangers { get; set; }
 
-    public TimeSpan InRooms(string player, DateTime since) => Driven ?? Now - since;
+    public TimeSpan DrivenWithOthers(string player, DateTime since) => Driven ?? Now - since;
 
     /// <summary>How long everybody has driven with others; null for all the time.</summary>
     public TimeSpan? Driven { get; set; }

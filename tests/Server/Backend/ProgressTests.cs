@@ -301,6 +301,16 @@ public class ProgressTests
         var won = spins.Sum(spin => spin.receivedRewards.Where(reward => reward.Value == "GL").Sum(reward => reward.Amount));
         Assert.Equal(before - roulette.prices.Sum() + won, Balance(Currency.GL));
         Assert.False(bench.Run(ann, "sh/roulette/spin", new { id = roulette.id, slotId = 0 }).Done);
+
+        // Slots may be taken out of the table, or replaced, after somebody has won them.
+        const int Former = -1;
+        bench[ann].Roulettes.rouletteInfos[0].claimedIds![0] = Former;
+        bench[ann].Money[Currency.GL] = 100_000;
+        bench.Run(ann, "sh/roulette/clearUserData");
+        Assert.True(bench.Run(ann, "sh/roulette/spin", new { id = roulette.id, slotId = 0 }).Done);
+        Assert.Equal(roulette.slots.Count + 1, bench[ann].Roulettes.rouletteInfos[0].claimedIds!.Count);
+        bench.Run(ann, "sh/roulette/clearUserData");
+        Assert.Empty(bench[ann].Roulettes.rouletteInfos);
     }
 
     [Fact]

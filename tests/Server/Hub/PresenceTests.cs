@@ -1,4 +1,3 @@
-using Orvo.Server.Cluster;
 using Orvo.Server.Hub;
 
 namespace Orvo.Tests.Server.Hub;
@@ -24,37 +23,9 @@ public sealed class PresenceTests
 
         Presence Open(string name)
         {
-            var others = wires.Keys.ToArray();
             var presence = new Presence(wires[name] = new Wire(name, wires));
-            foreach (var other in others)
-            {
-                wires[other].Meet(name);
-                wires[name].Meet(other);
-            }
+            wires[name].Join();
             return presence;
         }
-    }
-
-    private sealed class Wire(string name, Dictionary<string, Wire> all) : INeighbours
-    {
-        private Action<string, object>? taker;
-
-        public event Action<string>? Came;
-        public event Action<string>? Gone;
-
-        public string Own => name;
-        public bool IsAlone => all.Count < 2;
-
-        public void Tell(object news, string? server = null)
-        {
-            foreach (var other in all.Values)
-                if (other != this && (server is null || other.Own == server)) other.taker!(Own, news);
-        }
-
-        public void Hear<T>(Action<string, T> take) => taker = (server, news) => take(server, (T)news);
-
-        public void Meet(string server) => Came?.Invoke(server);
-
-        public void Lose(string server) => Gone?.Invoke(server);
     }
 }

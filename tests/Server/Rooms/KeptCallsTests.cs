@@ -23,7 +23,7 @@ public sealed class KeptCallsTests
         }
         Assert.InRange(calls.Length, RoomLimits.KeptCalls / 4, RoomLimits.KeptCalls);
         for (var view = 0; view < 40; view++) Forget(view);
-        Assert.Equal((0, 0, 0), (calls.Count, calls.Length, calls.Story.Length));
+        Assert.Equal((0, 0, 0), (calls.Count, calls.Length, calls.Bytes.Length));
         Assert.True(calls.TryAdd(1, members[0], 0, new byte[RoomLimits.KeptCalls / 4 - 1000], members.Length));
 
         void Forget(int view)
@@ -36,7 +36,7 @@ public sealed class KeptCallsTests
         {
             Assert.Equal(told.Count, calls.Count);
             var packet = new PacketWriter();
-            foreach (var part in calls.Story.Read()) packet.Raw(part.Span);
+            foreach (var part in calls.Bytes.Read()) packet.Raw(part.Span);
             var whole = new PacketWriter();
             foreach (var (_, _, _, text) in told) whole.UInt((uint)text.Length).Raw(text);
             Assert.True(packet.Written.SequenceEqual(whole.Written));

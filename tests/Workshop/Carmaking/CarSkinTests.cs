@@ -25,7 +25,8 @@ public sealed class CarSkinTests : WholeGame
     [MemberData(nameof(Cars))]
     public void Every_part_and_kit_can_be_worn(string id)
     {
-        var car = CarSkin.Show(id);
+        CarVisuals body = null!;
+        var car = CarSkin.Show(id, null, skin => skin.BodyChanged += built => body = built);
         for (var place = CarSpawner.TuningPointsNames.Count - 1; place >= 0; place--)
         {
             for (var part = car.CarConfig.CountAt(place) - 1; part >= 0; part--)
@@ -34,6 +35,9 @@ public sealed class CarSkinTests : WholeGame
                 Assert.Equal(part, car.Look.Parts[place]);
                 var name = CarSpawner.TuningPointsNames[place];
                 if (place > 1) Assert.Single(car.TuningContainer!.Children, child => child.Object.Name == name);
+                // The pipes of a part go with it.
+                Assert.DoesNotContain(body.Exhausts, static pipe => pipe.IsDestroyed);
+                Assert.DoesNotContain(body.ExhaustsControllers, static pipes => pipes.IsDestroyed);
             }
         }
         foreach (var kit in Enumerable.Range(0, car.CarConfig.CountAt(1)))

@@ -42,6 +42,22 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void A_ring_has_a_junction_wherever_a_road_crosses_it()
+    {
+        var ring = new RoadDesign { Closed = true, Points = [[-100, -100], [100, -100], [100, 100], [-100, 100]] };
+        var line = new RoadCurve(ring).Points;
+        // The ring closes behind its last point.
+        foreach (var i in new[] { 0, line.Count / 2, line.Count - 1 })
+        {
+            var (from, to) = (line[i], line[(i + 1) % line.Count]);
+            var (middle, across) = ((from + to) / 2, 40 * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, to - from)));
+            var road = new RoadDesign { Points = [[middle.X - across.X, middle.Z - across.Z], [middle.X + across.X, middle.Z + across.Z]] };
+            foreach (var roads in new[] { new[] { ring, road }, [road, ring] })
+                Assert.Equal((i, 4), (i, Assert.Single(new RoadNet(roads).Junctions).Arms.Length));
+        }
+    }
+
+    [Fact]
     public void A_tunnel_leads_through_a_hill_that_stays_whole()
     {
         const float End = 180, Mouth = 60;

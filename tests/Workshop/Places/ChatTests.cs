@@ -66,7 +66,7 @@ public sealed class ChatTests : RoomGame
         var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
         Until(() => Chat.UnreadFrom(partner) == 1);
         Assert.False(Eyes.See("PSST"));
-        Chat.Turn(Chat.ChannelWith(partner));
+        Chat.TurnTo(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
         // A player who reads a private chat is shown how many messages to all he has missed.
         var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;

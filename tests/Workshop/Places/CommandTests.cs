@@ -142,6 +142,24 @@ public sealed class CommandTests : RoomGame
     }
 
     [Fact]
+    public void A_flying_car_turns_as_freely_after_each_start()
+    {
+        Assert.True(ExecutorOf(Own)!.TryExecuteCommand("flymode 1", isCalledFromRpc: false));
+        Assert.Equal(Jump(), Jump(), 0.05f);
+
+        static float Jump()
+        {
+            Own.Controller.Respawn(new Transformation(Place + 8 * Vector3.UnitY, Quaternion.Identity));
+            Play(0.2);
+            Assert.False(Own.Controller.IsAnyWheelGrounded);
+            var damping = Own.Rigidbody.AngularDamping;
+            Until(static () => Own.Controller.IsAnyWheelGrounded);
+            Play(1);
+            return damping;
+        }
+    }
+
+    [Fact]
     public void The_party_lasts_as_long_as_somebody_wants_it_and_locks_nobody_out()
     {
         var party = Scenes.First<PartyModeController>()!;

@@ -11,7 +11,7 @@ public sealed class EmblemTests : WholeGame
     {
         var screen = Kit.New<EditLogoScreen>("Emblem").Fill();
         Canvas.Create("Screen").Holds(screen);
-        screen.Open(new(ScreenId.LogoAtCreation, ScreenId.Main, null));
+        screen.Open(new(ScreenId.NewClanLogo, ScreenId.Main, null));
         Play(0.02);
         screen.Object.Active = false;
         Play(0.1);

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Lobby;
@@ -10,7 +11,7 @@ namespace Orvo.Tests.Workshop.Places;
 public sealed class FriendStartTests : RoomGame
 {
     [Fact]
-    public void A_player_who_joins_a_friend_in_free_roam_starts_at_the_place_nearest_to_him()
+    public void A_player_who_joins_a_friend_in_free_roam_starts_at_the_place_nearest_to_him_and_knows_his_car()
     {
         using var friend = new Rival(Enter("friend", new RoomClient()));
         Enter("player", RoomClient.Current);
@@ -23,5 +24,8 @@ public sealed class FriendStartTests : RoomGame
         friend.BringCar(there);
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         Assert.InRange(Vector3.Distance(MatchCarSpawner.Instance!.PlayerCarLerpCar!.Position, there), 6, 60);
+        // The dust behind fast cars looks for them here.
+        Until(() => friend.Car is { IsInitialized: true });
+        Assert.Contains(friend.Car!.Controller, Tarvo_SceneManager.Instance.allVehicles);
     }
 }

@@ -158,6 +158,33 @@ public sealed class PhotoModeTests : RoomGame
         }
     }
 
+    [Fact]
+    public void Two_quick_taps_clear_the_picture_if_they_hit_one_place()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var photos = PhotoMode.Instance!;
+        photos.ModeSwitch();
+        Play(0.5);
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        // A thumb does not come down on quite the same pixel.
+        Assert.True(Tap(middle, middle + new Vector2(12, -9)));
+        Assert.False(Tap(middle, middle));
+        Assert.False(Tap(middle - new Vector2(Screen.Width / 5f, 0), middle + new Vector2(Screen.Width / 5f, 0)));
+
+        bool Tap(params Vector2[] places)
+        {
+            foreach (var place in places)
+            {
+                Devices.FeedTouch(1, place, TouchPhase.Began);
+                Play(0.04);
+                Devices.FeedTouch(1, place, TouchPhase.Ended);
+                Play(0.04);
+            }
+            Play(0.5);
+            return photos.Settings.Booleans[BooleanKey.MenuHidden];
+        }
+    }
+
     private static Transform Eye => Camera.Main!.Transform;
 
     /// <summary>Opens the photo mode while the player drives and still gives gas.</summary>

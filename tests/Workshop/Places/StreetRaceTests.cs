@@ -18,20 +18,9 @@ public sealed class StreetRaceTests : RoomGame
     [Fact]
     public void An_escorted_player_pays_only_when_he_has_arrived_and_no_question_lies_over_the_results()
     {
-        LocalizationService.Instance.Localization = "English";
         using var rival = new Rival(Enter("rival", new RoomClient { Line = PoorLine }));
-        Enter("player", RoomClient.Current);
-        Load(GameType.FreeRoam, Maps.Detroit, rival);
-        Until(static () => TaskManager.Instance is not null);
-        var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
-        var task = StreetTasks.Instance.All.OfType<EscortTaskConfig>().First(static task => task.Name.StartsWith(nameof(Maps.Detroit), StringComparison.Ordinal));
-        var (escort, path) = ((EscortHandler)task.AddHandler(manager.Object), task.Places.Path);
-        rival.BringCar(path.curvePoints[0]);
-        Until(() => rival.Car is { IsInitialized: true });
-        escort.Init(task, manager);
-        escort.StartTask([rival.Car!.Owner!, client.LocalPlayer], client.ServerTime);
-        Until(() => escort.IsTaskActive);
-
+        var escort = Escort(rival);
+        var path = escort.Config.Places.Path;
         Pay();
         Play(0.5);
         Assert.True(escort.IsTaskActive);
@@ -40,13 +29,24 @@ public sealed class StreetRaceTests : RoomGame
             rival.MoveCar(path.curvePoints[(int)(driven / path.length * path.curvePoints.Count)]);
             Play(0.4);
         }
-        UIObject.instance!.ExitGameWithConfrim().ByItself();
-        Until(static () => Eyes.See("Go back to the garage?"));
+        AskToLeave();
         Pay();
         Until(() => !escort.IsTaskActive);
-        Until(static () => !Eyes.See("Go back to the garage?"));
+        Until(static () => !Eyes.See(Question));
 
-        void Pay() => rival.SayOf(manager, To.Others, "RewardPlayer", 1_000_000);
+        void Pay() => rival.SayOf(TaskManager.Instance!, To.Others, "RewardPlayer", 1_000_000);
+    }
+
+    [Fact]
+    public void No_question_stays_open_when_the_escorted_player_ends_the_escort()
+    {
+        using var rival = new Rival(Enter("rival", new RoomClient()));
+        Escort(rival);
+        AskToLeave();
+        const string Reason = "escort_failReason_canceledByVIP";
+        rival.SayOf(TaskManager.Instance!, To.Others, "FailEscort", Reason);
+        Until(static () => Eyes.See(LocalizationService.Instance.GetTextByKey(Reason)));
+        Assert.False(Eyes.See(Question));
     }
 
     [Fact]
@@ -91,5 +91,31 @@ public sealed class StreetRaceTests : RoomGame
                 race.UpdateTask(0.1f);
             }
         }
+    }
+
+    private const string Question = "Go back to the garage?";
+
+    private static void AskToLeave()
+    {
+        UIObject.instance!.ExitGameWithConfrim().ByItself();
+        Until(static () => Eyes.See(Question));
+    }
+
+    /// <summary>The player sets out in Detroit to escort the other one.</summary>
+    private EscortHandler Escort(Rival rival)
+    {
+        LocalizationService.Instance.Localization = "English";
+        Enter("player", RoomClient.Current);
+        Load(GameType.FreeRoam, Maps.Detroit, rival);
+        Until(static () => TaskManager.Instance is not null);
+        var (manager, client) = (TaskManager.Instance!, RoomClient.Current);
+        var task = StreetTasks.Instance.All.OfType<EscortTaskConfig>().First(static task => task.Name.StartsWith(nameof(Maps.Detroit), StringComparison.Ordinal));
+        var escort = (EscortHandler)task.AddHandler(manager.Object);
+        rival.BringCar(task.Places.Path.curvePoints[0]);
+        Until(() => rival.Car is { IsInitialized: true });
+        escort.Init(task, manager);
+        escort.StartTask([rival.Car!.Owner!, client.LocalPlayer], client.ServerTime);
+        Until(() => escort.IsTaskActive);
+        return escort;
     }
 }

@@ -1,6 +1,9 @@
 namespace Orvo.Engine.Audio;
 
 /// <summary>What reaches the ears of a sound somewhere in the world.</summary>
+/// <param name="Left">How loud the left ear hears it; 1 is the sound's own loudness.</param>
+/// <param name="Speed">A factor for its pitch: above 1 while it comes nearer.</param>
+/// <param name="LowPass">The highest frequency that is left, in hertz.</param>
 internal readonly record struct Heard(float Left, float Right, float Speed, float LowPass)
 {
     public static readonly Heard Everywhere = new(1, 1, 1, Mixer.OpenLowPass);
@@ -14,6 +17,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
 
     /// <summary>Metres a second. Nothing in the game moves faster, so a sound that seems to was put somewhere else.</summary>
     private const float Jump = 150;
+    /// <summary>Seconds that a change of speed takes to be heard for the most part.</summary>
     private const float SpeedSmoothing = 0.06f;
     /// <summary>How much a sound from the side moves into the nearer ear: at 1 the other one would hear nothing.</summary>
     private const float HeadWidth = 0.85f;
@@ -24,7 +28,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
 
     private readonly Quaternion inverse = Quaternion.Inverse(rotation);
 
-    /// <summary>How a sound's distance has changed so far.</summary>
+    /// <summary>How far away a sound was last, in metres, and how fast it moved away, in m/s.</summary>
     public struct Track
     {
         public float Distance;
@@ -42,7 +46,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
             track = default;
             return Heard.Nothing;
         }
-        var speed = MoveAway(distance, ref track, seconds);
+        var speed = SpeedAway(distance, ref track, seconds);
         var gain = Fade(distance, min, max);
 
         // Close by, a sound is all around; the nearer half of the head hears the rest better.
@@ -67,7 +71,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
         return left * left;
     }
 
-    private static float MoveAway(float distance, ref Track track, float seconds)
+    private static float SpeedAway(float distance, ref Track track, float seconds)
     {
         if (track.IsKnown && seconds > 0)
         {

@@ -20,7 +20,7 @@ public sealed class SoundEmitter : Component
     /// <summary>Plays by itself whenever its object is shown.</summary>
     public bool PlaysWhenShown { get; set; }
 
-    /// <summary>True from <see cref="Play"/> until it is stopped or has come to its end.</summary>
+    /// <summary>Whether the sound has begun and was not stopped or hidden, and has not come to its end.</summary>
     public bool IsPlaying => Instance is { IsPlaying: true };
 
     /// <summary>What plays at the moment.</summary>
@@ -57,7 +57,7 @@ public sealed class SoundEmitter : Component
         }
     }
 
-    /// <summary>Begins; a sound that plays already begins anew.</summary>
+    /// <summary>Begins, or begins anew if it plays already. On a hidden object the sound waits until that is shown.</summary>
     public void Play()
     {
         if (IsDestroyed || string.IsNullOrEmpty(Event)) return;

@@ -53,7 +53,7 @@ public sealed class SoundEvent : SoundShape
     public float FadeIn { get; init; }
     public float FadeOut { get; init; } = 0.05f;
 
-    /// <summary>A mood of the whole mix that lasts as long as the event.</summary>
+    /// <summary>A snapshot of the mixer that is on while the event plays. Such an event goes on until it is stopped.</summary>
     public string? Snapshot { get; init; }
 
     /// <summary>The event's own parameters with their values at the start. Curves over any other name follow the global one.</summary>
@@ -93,7 +93,7 @@ public sealed class SoundLayer : SoundShape
 {
     private int last = -1;
 
-    /// <summary>Names of clips; one of them is drawn each time, and never the last one again.</summary>
+    /// <summary>Names of clips. One of them is drawn each time; if there are several, never the same twice in a row.</summary>
     public string[] Sounds { get; init; } = [];
     public bool Loop { get; init; }
 

@@ -21,7 +21,8 @@ public sealed class SoundInstance
     private SceneObject? carrier;
     private Vector3? place;
     private Hearing.Track track;
-    private IDisposable? mood;
+    /// <summary>Switches the event's snapshot off.</summary>
+    private IDisposable? snapshot;
     private double startedAt;
     private double? startPosition;
     private bool released;
@@ -163,6 +164,7 @@ public sealed class SoundInstance
         return false;
     }
 
+    /// <summary>Plays the first layers, as soon as all clips are read. Answers whether it has; a sound that would come too late ends instead.</summary>
     private bool Begin()
     {
         if (!sound!.AreClipsReady())
@@ -174,7 +176,7 @@ public sealed class SoundInstance
         State = PlaybackState.Playing;
         startedAt = Clock.RealTime;
         track = default;
-        if (sound.Snapshot is not null) mood ??= Sound.Mixer.Begin(sound.Snapshot);
+        if (sound.Snapshot is not null) snapshot ??= Sound.Mixer.Begin(sound.Snapshot);
         for (var i = 0; i < sound.Layers.Length; i++)
         {
             var layer = sound.Layers[i];
@@ -187,6 +189,7 @@ public sealed class SoundInstance
         return true;
     }
 
+    /// <summary>Plays the layers whose time has come, and the loops whose conditions hold now.</summary>
     private void Continue()
     {
         var time = Clock.RealTime - startedAt;
@@ -290,15 +293,15 @@ public sealed class SoundInstance
             foreach (var voice in voices)
                 if (!voice.Voice.IsStopping) voice.Voice.Stop(seconds);
         }
-        mood?.Dispose();
-        mood = null;
+        snapshot?.Dispose();
+        snapshot = null;
     }
 
     private void End()
     {
         State = PlaybackState.Stopped;
-        mood?.Dispose();
-        mood = null;
+        snapshot?.Dispose();
+        snapshot = null;
     }
 
     private struct Tone()

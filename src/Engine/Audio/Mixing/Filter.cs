@@ -18,12 +18,14 @@ public struct Filter
         a3 = g * a2;
     }
 
+    /// <summary>Only what lies below the frequency.</summary>
     public float Low(float sample)
     {
         Step(sample, out _, out var low);
         return low;
     }
 
+    /// <summary>Only what lies above the frequency.</summary>
     public float High(float sample)
     {
         Step(sample, out var band, out var low);

@@ -7,7 +7,9 @@ namespace Orvo.Engine.Audio;
 /// </summary>
 public sealed class Mixer
 {
+    /// <summary>How many frames are mixed at a time.</summary>
     internal const int Block = 256;
+    /// <summary>In hertz: a low-pass filter at this frequency changes nothing.</summary>
     internal const float OpenLowPass = 20000;
 
     /// <summary>In each block a value covers this share of what is left to its new one, so it takes about 12 ms to get close.</summary>
@@ -25,7 +27,7 @@ public sealed class Mixer
     private readonly Dictionary<string, SoundChannel> channels = [];
     private readonly Dictionary<string, SoundBus> parameters = [];
     private readonly Dictionary<string, Snapshot> snapshots = [];
-    private readonly List<SnapshotPlay> moods = [];
+    private readonly List<SnapshotPlay> running = [];
     private readonly List<Voice> voices = [];
     private readonly List<Voice> ranking = [];
     private readonly Reverb reverb = new(DefaultEchoTime, DefaultEchoBrightness);
@@ -96,7 +98,7 @@ public sealed class Mixer
         {
             for (skipped += frames; skipped >= Block; skipped -= Block)
             {
-                MoveMoods();
+                MoveSnapshots();
                 foreach (var voice in voices) voice.PassSilently();
                 voices.RemoveAll(static voice => voice.IsOver);
             }
@@ -108,12 +110,12 @@ public sealed class Mixer
         lock (Gate) voices.Add(voice);
     }
 
-    /// <summary>Switches a mood on; it fades out again when the answer is disposed.</summary>
+    /// <summary>Switches a snapshot on; it fades out again when the answer is disposed.</summary>
     public IDisposable Begin(string snapshot)
     {
         if (!snapshots.TryGetValue(snapshot, out var found)) throw new ArgumentException($"There is no snapshot \"{snapshot}\".", nameof(snapshot));
         var play = new SnapshotPlay(found);
-        lock (Gate) moods.Add(play);
+        lock (Gate) running.Add(play);
         return play;
     }
 
@@ -154,7 +156,7 @@ public sealed class Mixer
 
     private void MixBlock()
     {
-        MoveMoods();
+        MoveSnapshots();
         foreach (var bus in buses) bus.Begin();
         outLeft.AsSpan().Clear();
         outRight.AsSpan().Clear();
@@ -216,31 +218,31 @@ public sealed class Mixer
         reverb.Add(echoLeft, echoRight, outLeft, outRight);
     }
 
-    private void MoveMoods()
+    private void MoveSnapshots()
     {
-        if (moods.Count == 0) return;
-        foreach (var mood in moods) mood.Move(Block / (float)SoundClip.Rate);
+        if (running.Count == 0) return;
+        foreach (var play in running) play.Move(Block / (float)SoundClip.Rate);
         var (time, brightness) = (DefaultEchoTime, DefaultEchoBrightness);
-        foreach (var mood in moods)
+        foreach (var play in running)
         {
-            if (mood.Snapshot.EchoTime == 0) continue;
-            time = Maths.Lerp(time, mood.Snapshot.EchoTime, mood.Weight);
-            brightness = Maths.Lerp(brightness, mood.Snapshot.EchoBrightness, mood.Weight);
+            if (play.Snapshot.EchoTime == 0) continue;
+            time = Maths.Lerp(time, play.Snapshot.EchoTime, play.Weight);
+            brightness = Maths.Lerp(brightness, play.Snapshot.EchoBrightness, play.Weight);
         }
         reverb.Tune(time, brightness);
         foreach (var bus in buses)
         {
             float decibels = 0, send = bus.BaseSend, dullness = 0;
-            foreach (var mood in moods)
+            foreach (var play in running)
             {
-                if (!mood.Snapshot.Buses.TryGetValue(bus.Path, out var setting)) continue;
-                decibels += setting.Decibels * mood.Weight;
-                send += setting.Echo * mood.Weight;
-                if (setting.LowPass > 0) dullness = Math.Max(dullness, mood.Weight * MathF.Log2(OpenLowPass / setting.LowPass));
+                if (!play.Snapshot.Buses.TryGetValue(bus.Path, out var setting)) continue;
+                decibels += setting.Decibels * play.Weight;
+                send += setting.Echo * play.Weight;
+                if (setting.LowPass > 0) dullness = Math.Max(dullness, play.Weight * MathF.Log2(OpenLowPass / setting.LowPass));
             }
             bus.Settings = new BusSettings { Gain = Loudness.ToGain(decibels), Send = send, LowPass = OpenLowPass * MathF.Pow(2, -dullness) };
         }
-        moods.RemoveAll(static mood => mood.IsOver);
+        running.RemoveAll(static play => play.IsOver);
     }
 
     private sealed class SnapshotPlay(Snapshot snapshot) : IDisposable

@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Audio;
 
-/// <summary>The buses, sliders and moods of a mixer, as a sound designer writes them down.</summary>
+/// <summary>The buses, sliders and snapshots of a mixer, as a sound designer writes them down.</summary>
 public sealed class MixerPlan
 {
     /// <summary>The buses by path. "bus:/Cars/Tyres" flows into "bus:/Cars" if there is one, else into "bus:/".</summary>
@@ -26,7 +26,7 @@ public sealed class BusPlan
     public float Echo { get; init; }
 }
 
-/// <summary>What changes while this mood is on: levels, dullness and echo of buses, and the room itself.</summary>
+/// <summary>A change of the whole mix while it is on: of levels, dullness and echo of buses, and of the room itself.</summary>
 public sealed class Snapshot
 {
     public float FadeIn { get; init; } = 0.5f;
@@ -38,6 +38,7 @@ public sealed class Snapshot
     public Dictionary<string, SnapshotBus> Buses { get; init; } = [];
 }
 
+/// <summary>What a snapshot adds to a bus's own level and echo, and the highest frequency that it leaves, in hertz; 0 leaves all.</summary>
 public sealed class SnapshotBus
 {
     public float Decibels { get; init; }

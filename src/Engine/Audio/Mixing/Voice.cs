@@ -56,6 +56,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         if (!begun || Paused) IsOver = true;
     }
 
+    /// <summary>Makes the next block of sound in these buffers and adds it to the bus.</summary>
     public void Play(Span<float> bufferLeft, Span<float> bufferRight)
     {
         if (IsOver) return;
@@ -148,10 +149,10 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
     }
 
     // A single sample that is no number would stay in every sum and filter behind it.
-    private static bool IsFinite(float gain, ReadOnlySpan<float> samples)
+    private static bool IsFinite(float sum, ReadOnlySpan<float> samples)
     {
-        foreach (var sample in samples) gain += sample;
-        return float.IsFinite(gain);
+        foreach (var sample in samples) sum += sample;
+        return float.IsFinite(sum);
     }
 
     private static float StepFor(float seconds) => seconds <= 0 ? 1 : Math.Min(1, Mixer.Block / (seconds * SoundClip.Rate));

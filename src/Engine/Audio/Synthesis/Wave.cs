@@ -52,6 +52,7 @@ public sealed class Wave
         return wave;
     }
 
+    /// <summary>Replaces each sample by what the function makes of it and its time in seconds.</summary>
     public Wave Change(Func<float, float, float> change)
     {
         for (var i = 0; i < samples.Length; i++) samples[i] = change(samples[i], (float)i / SoundClip.Rate);
@@ -191,11 +192,11 @@ public sealed class Wave
 
     private Wave Filtered(Func<float, float> hertz, float resonance, FilterStep step)
     {
-        const int Retuned = 32;
+        const int SamplesPerTuning = 32;
         var filter = new Filter();
         for (var i = 0; i < samples.Length; i++)
         {
-            if (i % Retuned == 0) filter.Tune(hertz((float)i / SoundClip.Rate), resonance);
+            if (i % SamplesPerTuning == 0) filter.Tune(hertz((float)i / SoundClip.Rate), resonance);
             samples[i] = step(ref filter, samples[i]);
         }
         return this;

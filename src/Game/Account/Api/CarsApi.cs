@@ -65,15 +65,16 @@ public sealed class CarsApi
     public async Task<Reply<CarWear>> GetOilTiresAndOdo(string carId)
     {
         return (await Backend.GetCharacterData(carId, Oil, Tires, Odometer).Read()).Select(static known =>
-            new CarWear(Level(known, Oil, 1), Level(known, Tires, 1), Level(known, Odometer, 0)));
+            new CarWear(Number(known, Oil, 1), Number(known, Tires, 1), Number(known, Odometer, 0)));
 
-        static float Level(Dictionary<string, string> known, string key, float usual) =>
+        static float Number(Dictionary<string, string> known, string key, float usual) =>
             known.TryGetValue(key, out var text) ? ContractJson.Read<float>(text) : usual;
     }
 
-    /// <param name="level">0 to 1.</param>
+    /// <param name="level">What is left, 0 to 1. The server never raises it.</param>
     public Task<Reply> ReduceOil(string carId, float level) => Run(CarScripts.ReduceOil, new(carId, Math.Clamp(level, 0, 1))).Done();
 
+    /// <inheritdoc cref="ReduceOil"/>
     public Task<Reply> ReduceTires(string carId, float level) => Run(CarScripts.ReduceTires, new(carId, Math.Clamp(level, 0, 1))).Done();
 
     /// <param name="currency"><see cref="Currency.RV"/> for an advert.</param>

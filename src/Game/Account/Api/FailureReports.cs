@@ -12,6 +12,7 @@ internal static class FailureReports
 {
     private const string LastKey = "ErrorMetricaDate";
 
+    /// <summary>Reports the script's failure if it is the server's fault. The result stays as it is.</summary>
     public static async Task<ScriptResult> Watched(this Task<ScriptResult> script)
     {
         var result = await script;

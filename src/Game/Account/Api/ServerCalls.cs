@@ -60,6 +60,7 @@ internal static class ServerCalls
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
     /// <param name="deal">What the deal is about. Of each deal only the last request can be repeated.</param>
+    /// <param name="argument">With another argument than last time, the request counts as new.</param>
     /// <param name="ask">Sends the request, with the id that the server knows a repetition by.</param>
     public static async Task<T> Once<T>(string deal, string argument, Func<string, Task<T>> ask)
     {

@@ -14,6 +14,7 @@ public sealed class GiftsApi
         Once(GiftScripts.Send, new(playerId, nickname, giftId, isInstanceId)).Read(LatestFirst);
 
     /// <summary>Unpacks a gift.</summary>
+    /// <param name="giftId">Its kind.</param>
     public Task<Reply<GiftData>> ReceiveGift(string giftId, string instanceId) => Once(GiftScripts.Receive, new(giftId, instanceId)).Read<GiftData>();
 
     /// <summary>Declined while no gift waits to be unpacked or to be given.</summary>

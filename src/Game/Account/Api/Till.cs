@@ -7,7 +7,7 @@ namespace Orvo.Game.Account.Api;
 internal sealed class Till
 {
     private readonly Purse purse = Purse.Now;
-    private readonly int before = Purse.Now.Answers;
+    private readonly int answersBefore = Purse.Now.Answers;
 
     /// <summary>Reads a balance anew: the server has changed it by itself, or a repeated answer has told an old one.</summary>
     public static async Task Read(Currency currency)
@@ -24,7 +24,7 @@ internal sealed class Till
     // When two answers were on their way at the same time, either may be the newer one, so the server is asked for the balances.
     private async Task Settle(IEnumerable<Currency> concerned, Action take)
     {
-        if (purse.Answers == before || await ServerApi.User.GetUserVirtualCurrency() is not { Success: true, Data: var balances })
+        if (purse.Answers == answersBefore || await ServerApi.User.GetUserVirtualCurrency() is not { Success: true, Data: var balances })
         {
             take();
             return;

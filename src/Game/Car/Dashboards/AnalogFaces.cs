@@ -4,7 +4,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards;
 
-/// <summary>Dials with needles, for cars whose own cluster leaves speed and revolutions to them.</summary>
+/// <summary>Dials with needles, for cars whose <see cref="Cluster"/> only adds to them.</summary>
 public static class AnalogFaces
 {
     private static readonly string[] Speeds = ["0", "40", "80", "120", "160", "200", "240"], Revs = ["0", "1", "2", "3", "4", "5", "6", "7", "8"];
@@ -82,6 +82,7 @@ public static class AnalogFaces
             AnalogNeedle(dashboard, DashboardAnalog.Temperature, 1, 120, 54, amber, 0, 92, -60, 6, 24),
         ];
 
+        // The left dial is for the speed; the right one, for revolutions, has a red end.
         Component[] Dial(float x) =>
         [
             Disc(382, Color.Hex("#E4E7EA"), x, 0, Color.Hex("#7E858E")), Disc(358, Color.Hex("#0E0F11"), x, 0),

@@ -4,9 +4,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Dashboards;
 
-/// <summary>
-/// A cluster of texts, bars and needles. Each model sets only those that it shows.
-/// </summary>
+/// <summary>A cluster of instruments: texts, bars and needles. Each model sets only those that it shows.</summary>
 public abstract partial class Cluster : CustomDashboard
 {
     private Routine? refreshing;
@@ -26,6 +24,7 @@ public abstract partial class Cluster : CustomDashboard
     protected Label? Oil { get; set; }
     protected Label? Tires { get; set; }
     protected Label? DriveMode { get; set; }
+    /// <summary>How long the car has been in the air.</summary>
     protected Label? Flight { get; set; }
     protected Label? Clock { get; set; }
 

@@ -56,7 +56,7 @@ public abstract class Dashboard : Component
 
     public virtual void SetSteeringWheelRotation(float wheelSteerAngle) => OnSteeringWheelRotate?.Invoke(wheelSteerAngle);
 
-    // Shares are 0 to 1.
+    // Every percentage is 0 to 1.
     public virtual void SetNos(float percentage) { }
     public virtual void SetRPM(float value) { }
 

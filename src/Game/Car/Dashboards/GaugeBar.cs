@@ -30,6 +30,7 @@ public sealed class GaugeBar : Graphic
     /// <summary>How bright the lights are that are off.</summary>
     public float Faint { get; set; } = 0.2f;
     public bool IsUpright { get; set; }
+    /// <summary>Sideways shift for each unit up, as in <see cref="Fill.Lean"/>. Only straight bars lean.</summary>
     public float Lean { get; set; }
 
     /// <summary>For a bar that is bent round a dial: where it starts, in degrees clockwise from the top, and how far it goes.</summary>
@@ -74,15 +75,16 @@ public sealed class GaugeBar : Graphic
         var radius = Rect.Width / 2 - Thickness / 2;
         var middle = Rect.Middle;
         var pieces = Steps > 0 ? Steps : (int)MathF.Ceiling(MathF.Abs(sweep) / 5);
-        var part = Steps > 0 ? 0.72f : 1;
+        // Separate lights have gaps between them.
+        var lightShare = Steps > 0 ? 0.72f : 1;
         for (var i = 0; i < pieces; i++)
         {
-            var (from, to) = (i / (float)pieces, (i + part) / pieces);
+            var (from, to) = (i / (float)pieces, (i + lightShare) / pieces);
             if (Steps == 0 && from < amount && amount < to)
             {
-                // The light ends within this piece. What lies beyond 1 is always off.
+                // The light ends within this piece.
                 Line(from, amount, Light(from));
-                Line(amount, to, Light(1.01f));
+                Line(amount, to, Light(to));
             }
             else Line(from, to, Light(from));
         }
@@ -105,9 +107,9 @@ public sealed class GaugeTicks : Graphic
     /// <summary>How many degrees it goes on from there.</summary>
     public float Sweep { get; set; }
 
-    /// <summary>Spaces between long marks.</summary>
+    /// <summary>Into how many parts long marks divide the dial.</summary>
     public int Long { get; set; } = 8;
-    /// <summary>Into how many parts short marks divide each.</summary>
+    /// <summary>Into how many parts short marks divide each of those.</summary>
     public int Short { get; set; } = 5;
     public float Length { get; set; } = 22;
     public float Thickness { get; set; } = 5;

@@ -12,7 +12,7 @@ public sealed class GearSelector : Component
 
     private readonly Image[] lit = new Image[Gears.Length];
 
-    /// <summary>Which letter stands for a gear. A car that has a gear in and does not move is parked.</summary>
+    /// <summary>Which letter stands for a gear. A car that stands with a forward gear in counts as parked.</summary>
     public static char Letter(string gear, float speed) => gear is "R" or "N" ? gear[0] : speed <= Standing ? 'P' : 'D';
 
     public void Show(string gear, float speed)

@@ -42,7 +42,8 @@ public static class Instruments
         float lean = 0) =>
         Put<GaugeBar>(width, height, x, y, bar => (bar.Color, bar.End, bar.Steps, bar.IsUpright, bar.Lean) = (color, end, steps, isUpright, lean));
 
-    /// <summary>The marks round a dial of this size, from one heading on and round by so many degrees.</summary>
+    /// <summary>The marks round a dial of this size. They begin at the angle <paramref name="start"/> and go on for <paramref name="sweep"/> degrees.</summary>
+    /// <param name="scale">Sets how many marks there are, and how they look.</param>
     public static GaugeTicks Ticks(float size, float start, float sweep, Color color, Action<GaugeTicks> scale, float x = 0, float y = 0) =>
         Put<GaugeTicks>(size, size, x, y, ticks =>
         {

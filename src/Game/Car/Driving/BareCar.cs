@@ -36,6 +36,7 @@ public sealed record CarMeasures
             FrontAxle = front.Z,
             Wheelbase = front.Z - rear.Z,
             Track = front.X * 2,
+            // A wheel stands on the road, so its middle is one radius above it.
             WheelRadius = front.Y,
         };
     }
@@ -49,9 +50,8 @@ public static class BareCar
     /// <summary>The friction of a car's shell, and of barriers that it slides along: where two surfaces touch, the rougher one counts.</summary>
     public const float Smooth = 0.12f;
 
-    public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
+    public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures m)
     {
-        var m = measures;
         Shape(car, m);
         // A low centre of mass keeps the car on its wheels; the lean that one sees comes from the suspension.
         car.Add<Body>(body =>
@@ -113,8 +113,8 @@ public static class BareCar
         var surface = Surface.Named("Car");
         surface.Friction = Smooth;
         var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
-        Hull("Shell", Slab(m.Length, m.Width, m.Clearance, BumperHeight, waist, 1));
-        Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, waist, m.Height, 0.75f));
+        Hull("Shell", Slab(m.Length, m.Width, m.Clearance, BumperHeight, waist, topShare: 1));
+        Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, waist, m.Height, topShare: 0.75f));
 
         void Hull(string name, Vector3[] corners)
         {
@@ -128,7 +128,8 @@ public static class BareCar
             part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (mesh, true, surface));
         }
 
-        static Vector3[] Slab(float length, float width, float bottom, float edge, float top, float taper)
+        // Its floor, at the height "bottom", is shorter than its ends, which begin at "edge". At the top it has a share of its length.
+        static Vector3[] Slab(float length, float width, float bottom, float edge, float top, float topShare)
         {
             var corners = new List<Vector3>();
             foreach (var x in new[] { -0.5f, 0.5f })
@@ -137,7 +138,7 @@ public static class BareCar
                     corners.Add(new Vector3(x * width * 0.94f, bottom, z * length * 0.6f));
                     corners.Add(new Vector3(x * width * 0.9f, edge, z * length));
                     corners.Add(new Vector3(x * width, (edge + top) / 2, z * length));
-                    corners.Add(new Vector3(x * width * 0.92f, top, z * length * taper));
+                    corners.Add(new Vector3(x * width * 0.92f, top, z * length * topShare));
                 }
             return [.. corners];
         }

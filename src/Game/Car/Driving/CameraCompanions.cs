@@ -5,11 +5,11 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>The view from the driver's seat; a point of the car. After dark a small lamp there keeps the cabin from being a black frame.</summary>
 public sealed class Tarvo_HoodCamera : Component
 {
-    // FixShake, here and in the front view: a new view begins without shaking, so there is nothing to do.
     private const float CabinLight = 0.3f;
 
     private Light lamp = null!;
 
+    /// <summary>Does nothing: a new view begins without shaking.</summary>
     public void FixShake() { }
 
     protected override void OnWake()
@@ -28,6 +28,7 @@ public sealed class Tarvo_HoodCamera : Component
 /// <summary>The view of what lies ahead, from the bumper.</summary>
 public sealed class Tarvo_FrontCamera : Component
 {
+    /// <summary>Does nothing, as that of the driver's view.</summary>
     public void FixShake() { }
 }
 
@@ -42,7 +43,7 @@ public sealed class Tarvo_FixedCamera : Component
     public float maxDistance = 50;
     public float minimumFOV = 20;
     public float maximumFOV = 60;
-    /// <summary>It works only while this is set.</summary>
+    /// <summary>The camera works only while this is set. Nothing in the game sets it.</summary>
     public bool canTrackNow;
 
     private Vector3 smoothedPosition;

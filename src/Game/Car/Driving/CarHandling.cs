@@ -51,7 +51,7 @@ public sealed record CarHandling
 
     /// <summary>The car's mass with its cards: better ones make it lighter than it left the works.</summary>
     /// <param name="lightness">0 to 1.</param>
-    public float MassWith(float lightness) => Mass * Share(lightness) / Share(Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places));
+    public float MassWith(float lightness) => Mass * ShareOfMass(lightness) / ShareOfMass(Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places));
 
     public Vector3 CenterOfMass(float frontAxle, float rearAxle) => new(0, Height, Maths.Lerp(rearAxle, frontAxle, FrontWeight));
 
@@ -89,7 +89,7 @@ public sealed record CarHandling
     public const float UsualLean = 4;
 
     // The best cards save about a quarter of a car's weight.
-    private static float Share(float lightness) => 1 - 0.267f * lightness;
+    private static float ShareOfMass(float lightness) => 1 - 0.267f * lightness;
 
     private static Dictionary<string, CarHandling> Load()
     {

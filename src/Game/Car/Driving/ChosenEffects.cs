@@ -9,6 +9,7 @@ public static class ChosenEffects
     // Megabytes.
     private const long SmallMemory = 1200;
     private const long AmpleMemory = 2200;
+    // Depth of field needs the memory, too; the garage and photo mode switch it on themselves.
     private static readonly string[] Keys =
         [SettingKeys.MotionBlur, SettingKeys.Glow, SettingKeys.Contrast, SettingKeys.DepthOfField, SettingKeys.Vignette];
 

@@ -49,10 +49,10 @@ public sealed class CircleAroundPlayer : Component
         sinceLook = 0;
         // The car may roll on, and things may move.
         if (Clearness(camera.X.Value, camera.Y.Value) < clearness - 0.01f) FindSide();
-        if (IsClear(turning == 0 ? 1 : turning)) turning = turning == 0 ? 1 : turning;
-        else turning = IsClear(-turning) ? -turning : 0;
+        var onwards = turning == 0 ? 1 : turning;
+        turning = IsClear(onwards) ? onwards : IsClear(-onwards) ? -onwards : 0;
 
-        bool IsClear(float side) => side != 0 && Clearness(camera.X.Value + side * Ahead, camera.Y.Value) >= clearness - 0.01f;
+        bool IsClear(float side) => Clearness(camera.X.Value + side * Ahead, camera.Y.Value) >= clearness - 0.01f;
     }
 
     /// <summary>Cuts to the nearest side from which the whole car is seen, with room to go on circling, or to the best there is.</summary>

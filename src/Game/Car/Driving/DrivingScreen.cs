@@ -55,6 +55,7 @@ public static class DrivingScreen
     public static Button CameraButton() =>
         IconButton(Icon.Camera, static () => Tarvo_MobileButtons.Instance?.ChangeCamera(), "Camera").With(static button => button.TakesFocus = false).Tells("keyNextView");
 
+    /// <summary>Everything on the screen that drives the car by touch or mouse.</summary>
     public static Tarvo_MobileButtons Controls()
     {
         var buttons = New<Tarvo_MobileButtons>("Driving buttons").Fill();

@@ -48,6 +48,7 @@ internal sealed class Gaze
 
     private const float SecondsToSettle = 1.2f, SecondsToStop = 0.4f, SecondsOfLook = 2.5f;
 
+    // Seconds since the speed began to ask for the other answer, and seconds that the player still looks at the buttons.
     private float changing, looking;
 
     public bool IsOnRoad { get; private set; }

@@ -20,7 +20,7 @@ public sealed class InputActions
         public InputAction Handbrake { get; } = map.Add("Handbrake", Key.Space, PadButton.South);
         public InputAction Boost { get; } = map.Add("Boost", Key.F, PadButton.East);
 
-        /// <summary>Invites others to the task of the street at which the player stands; the next key begins it.</summary>
+        /// <summary>Invites others to the task of the street at which the player stands; <see cref="StartTask"/> begins it.</summary>
         public InputAction InviteTask { get; } = map.Add("InviteTask", Key.D9, Key.Keypad9, PadButton.Left);
         public InputAction StartTask { get; } = map.Add("StartTask", Key.E, PadButton.Up);
         public InputAction EnterWalk { get; } = map.Add("EnterWalk", Key.Q, PadButton.Down);

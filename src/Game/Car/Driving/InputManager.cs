@@ -5,7 +5,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>What the player's hands do: one place to ask, whatever the device.</summary>
 public static class InputManager
 {
-    // A stick pushed fully turns the camera this much faster than a finger.
+    // A stick pushed fully turns the camera like a finger that moves so many pixels in a sixtieth of a second.
     private const float RightStickSpeed = 12;
     private static readonly InputActions _inputActions = new();
 
@@ -24,6 +24,7 @@ public static class InputManager
     /// <summary>Driving. Keys and gamepad count only while the player has chosen them to drive with.</summary>
     public sealed class CarHandler(InputActions.GameActions actions)
     {
+        /// <summary>The player drives by keyboard or gamepad, and not by controls on the screen.</summary>
         public bool IsGamepadMode => Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
         public bool GamepadAllowed => IsGamepadMode;
         public bool KeyboardAllowed => IsGamepadMode;

@@ -11,14 +11,15 @@ public sealed class KeyHints : Component
 {
     private const string Known = "knownKey";
 
+    // IsManual: true for players who shift gears by hand, false for the others, null for all.
     private readonly List<(InputAction Action, Component Line, bool? IsManual)> hints = [];
     private Component lines = null!;
     private bool isNew;
 
-    /// <summary>What every drive needs, the most important first.</summary>
+    /// <summary>The keys for a car that shifts by itself, the most important first.</summary>
     public static IEnumerable<(string Text, InputAction Action, bool? IsManual)> Actions => All.Where(static hint => hint.IsManual != true);
 
-    // IsManual: only for players who shift gears by hand, or only for the others. With manual gears the brake does not lead into reverse.
+    // The brake has two texts: with manual gears it does not lead into reverse.
     private static (string Text, InputAction Action, bool? IsManual)[] All
     {
         get
@@ -71,7 +72,7 @@ public sealed class KeyHints : Component
         {
             var (action, line, isManual) = hints[i];
             // A gamepad has no button for some actions, such as running: its stick does that.
-            var isWanted = isManual != !InputManager.Game.Car.ShiftsByHand
+            var isWanted = (isManual is null || isManual == InputManager.Game.Car.ShiftsByHand)
                 && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
             // A player who watches the road gets one hint at a time.
             line.Object.Active = isWanted && (shown == 0 || !EyesOnRoad.Are);

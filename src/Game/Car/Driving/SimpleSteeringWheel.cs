@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>A steering wheel that appears under the finger and turns as the finger moves sideways. Before that it is faint, where the thumb rests.</summary>
+/// <summary>A steering wheel that appears under the finger and turns as the finger moves sideways. Let go, it lies faint where the thumb rests.</summary>
 public sealed class SimpleSteeringWheel : Component, IDraggable
 {
     private const float Faint = 0.5f;

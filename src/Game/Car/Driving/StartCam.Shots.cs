@@ -51,7 +51,10 @@ public sealed partial class StartCam
         if (Tarvo_Camera.Instance is { } driving) driving.CharacterCamActive = on;
     }
 
-    /// <summary>Sets up all shots, hidden. The first one looks at the map; the others ride around the player's car wherever it stands.</summary>
+    /// <summary>
+    /// Sets up all shots, hidden. The opening shot looks at the map, from <paramref name="eye"/> to <paramref name="sight"/>; the others move around
+    /// the player's car wherever it stands.
+    /// </summary>
     public void AddShots(Vector3 eye, Vector3 sight)
     {
         var views = Object;
@@ -61,8 +64,8 @@ public sealed partial class StartCam
         (StCam1_2, dollyTrack_cam1_2) = Ride("Shot 1", [new(2, 3, -9), new(1, 2.4f, -7.5f), new(0, 2, -6.2f)]);
         dollyTrack_cam0 = new SceneObject("Opening track", views) { Active = false };
         // Both look past the car, so that it stands clear of the texts: below the results of a match, to the right of those of the training.
-        FinishCam = Circle("Finish shot", new(-8, 0, 0), 1);
-        FinishcTraningRace = Circle("Training's finish shot", new(-2, -20, 0), 1.3f);
+        FinishCam = Circle("Finish shot", new(-8, 0, 0), away: 1);
+        FinishcTraningRace = Circle("Training's finish shot", new(-2, -20, 0), away: 1.3f);
         // The training's results appear at once, and would hide the car while the camera still moves into place.
         FinishcTraningRace.Get<OrbitCamera>()!.BlendTime = 0;
         var walking = new SceneObject("Walking view", views) { Active = false };

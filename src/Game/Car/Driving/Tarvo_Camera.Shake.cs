@@ -9,7 +9,10 @@ public sealed partial class Tarvo_Camera
     private const float WeakImpact = 5;
     // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
-    private const float TremblesASecond = 9;
+    // A wall throws the camera like a body so many times as heavy as the car.
+    private const float WallWeight = 5;
+    // As NoiseFrequency: about three trembles a second.
+    private const float TrembleFrequency = 9;
     // Degrees, by the speed in km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (60, 0), (100, 0.05f), (140, 0.1f), (240, 0.24f), (350, 0.4f));
 
@@ -31,7 +34,7 @@ public sealed partial class Tarvo_Camera
         if (impact < WeakImpact) return;
 
         var knock = Transform.DirectionToLocal(speed) / 30;
-        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : WallWeight);
         if (collisionPos.Length() > FarthestKnock) collisionPos *= FarthestKnock / collisionPos.Length();
         collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
         targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);
@@ -50,7 +53,7 @@ public sealed partial class Tarvo_Camera
         foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.virtCam, Views.fpsVirtCam])
         {
             view.NoiseAmplitude = Maths.Lerp(view.NoiseAmplitude, trembles, 6 * Clock.FrameTime);
-            view.NoiseFrequency = TremblesASecond;
+            view.NoiseFrequency = TrembleFrequency;
         }
     }
 

@@ -28,6 +28,7 @@ public sealed partial class Tarvo_Camera
     // Degrees by which the view leans at most when the car slides, and how readily it does so.
     public float TPSTiltMaximum = 45;
     public float TPSTiltMultiplier = 0.5f;
+    /// <summary>Degrees by which the view always leans to a side. Despite its name it does not turn the view.</summary>
     public float TPSYawAngle;
     /// <summary>At <see cref="StartCam.UsualPitch"/> the car stands where it belongs in the picture; less shows more of the sky.</summary>
     public float TPSPitchAngle = StartCam.UsualPitch;
@@ -62,7 +63,7 @@ public sealed partial class Tarvo_Camera
 
     private float playerSpeed;
     private Vector3 playerVelocity;
-    /// <summary>-1 while the chase view looks back, since the car drives in reverse.</summary>
+    /// <summary>-1 once the car has been in reverse for a moment: unless it is slow, the chase view then looks back.</summary>
     private int direction = 1;
     /// <summary>When the view last looked the way in which the car drives.</summary>
     private double timeTpsTurningCamera;
@@ -71,7 +72,7 @@ public sealed partial class Tarvo_Camera
     // Degrees by which the player has turned the view from behind the car or from its seat.
     private float orbitX;
     private float orbitY;
-    /// <summary>Seconds of driving since he last turned it. After two the view looks ahead again.</summary>
+    /// <summary>Seconds of driving since the player last turned it. After two the view looks ahead again.</summary>
     private float orbitResetTimer;
     private float nosTime;
     private float slideYaw;
@@ -199,8 +200,8 @@ public sealed partial class Tarvo_Camera
     private float WantedNear(Tarvo_CarControllerV3 car, Body body)
     {
         const float Standing = 4, Slow = 10, Driving = 30;
-        if (car.Speed >= Driving || !isBackToWall && (car.Speed > Standing || !Views.IsVeiled(car.Transform.Position + Vector3.UnitY, Transform.Position)))
-            return NearPlane.Usual;
+        var isHidden = isBackToWall || (car.Speed <= Standing && Views.IsVeiled(car.Transform.Position + Vector3.UnitY, Transform.Position));
+        if (car.Speed >= Driving || !isHidden) return NearPlane.Usual;
         return Maths.Lerp(NearPlane.UpTo(body, car.Outline, Transform, lens, thisCam.Aspect), NearPlane.Usual, Maths.Fraction(Slow, Driving, car.Speed));
     }
 
@@ -217,9 +218,11 @@ public sealed partial class Tarvo_Camera
 
     private void Chase(Tarvo_CarControllerV3 car, Body body)
     {
-        LookBackInReverse(car);
+        // Kilometres an hour: a car that only parks keeps its view.
+        const float Parking = 15;
+        WatchReverse(car);
         var time = Clock.FrameTime;
-        var yaw = (direction == -1 && car.Speed > 15 ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
+        var yaw = (direction == -1 && car.Speed > Parking ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
         var pitch = useOrbitInTPSCameraMode ? orbitY : 0;
         slideYaw = Maths.Lerp(slideYaw, direction == 1 ? SlideOf(car) : 0, 4 * time);
         var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw + slideYaw, 0) * Maths.FromAngles(pitch, 0, 0);
@@ -293,6 +296,7 @@ public sealed partial class Tarvo_Camera
     /// <returns>The degrees by which it rose.</returns>
     private float Dodge(Vector3 anchor, ref Vector3 way, Body body)
     {
+        // Degrees.
         const float Highest = 38, Aside = 19;
         var room = Room(anchor, way, body, out var isPost);
         isBackToWall = room < 1;
@@ -366,8 +370,8 @@ public sealed partial class Tarvo_Camera
         return 9 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 4 * car._brakeInput * Math.Min(car.Speed / 100, 1);
     }
 
-    /// <summary>After a moment in reverse gear the view swings round to the back. It swings forwards again sooner.</summary>
-    private void LookBackInReverse(Tarvo_CarControllerV3 car)
+    /// <summary>The view follows a change between forwards and reverse only after a moment; back to forwards it follows sooner.</summary>
+    private void WatchReverse(Tarvo_CarControllerV3 car)
     {
         var since = Clock.Time - timeTpsTurningCamera;
         if (car.gearDirection == direction || car.gearDirection == 0)
@@ -386,7 +390,10 @@ public sealed partial class Tarvo_Camera
     /// </summary>
     private void WatchBall(Tarvo_CarControllerV3 car)
     {
-        const float Eye = 0.4f, Near = 1, Higher = 3, Wider = 36, Lower = 0.1f;
+        // Metres: the camera's own size, and how near the ball must be to turn the view no more.
+        const float Eye = 0.4f, Near = 1;
+        // Close to the boards the view is up to so many metres higher and degrees wider, and the car that share of the picture's height lower.
+        const float Higher = 3, Wider = 36, Lower = 0.1f;
         if (targetBall?.Object.Alive() is null) return;
         var view = Views.lookerAtObject;
         var share = lastCameraMode == cameraMode ? 5 * Clock.FrameTime : 1;

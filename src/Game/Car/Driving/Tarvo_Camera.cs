@@ -135,6 +135,7 @@ public sealed partial class Tarvo_Camera : Component
         if (currentCam != 0) ChangeCamera(currentCam);
     }
 
+    /// <summary>Finds the cameras that belong to the car and to the scene, and starts the view from its proper place.</summary>
     public void GetTarget()
     {
         if (playerCar.Alive() is not { } car) return;

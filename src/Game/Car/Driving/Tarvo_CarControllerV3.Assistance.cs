@@ -36,6 +36,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float inertiaTime = 0.5f;
     /// <summary>Seconds in the air after which the driver can turn the car.</summary>
     public float timeOnFlyControl = 0.5f;
+    /// <summary>How strongly the car's spin is damped in the end, when it has flown for a while.</summary>
     public float angular = 2;
 
     private Routine? flip;
@@ -283,7 +284,8 @@ public sealed partial class Tarvo_CarControllerV3
         if (carIsFlying)
         {
             Fly();
-            if (stunts && canControl && Speed < 3 && Airborne(2) && !match.ShowsFlipButton) match.ShowsFlipButton = true;
+            // No wheel on the ground, and hardly moving: the car lies on its roof or side.
+            if (stunts && canControl && Speed < 3 && Airborne(seconds: 2) && !match.ShowsFlipButton) match.ShowsFlipButton = true;
         }
         else if (Airborne(timeOnFlyControl))
         {
@@ -337,7 +339,12 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>Turns the car back when it slides too wide. At low speed it may turn on the spot.</summary>
     private void HoldSlide()
     {
-        const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;
+        // Radians between where the car points and where it goes.
+        const float Widest = 0.8f;
+        // How strongly the car turns back for each radian beyond that, and against its swing.
+        const float Pull = 14, Calm = 4;
+        // Kilometres an hour between which this sets in.
+        const float Slow = 25, Fast = 45;
         if (Handling is not { HoldsSlide: true }) return;
         var velocity = RigidBody.LocalVelocity;
         var slide = MathF.Atan2(velocity.X, velocity.Z);
@@ -347,7 +354,7 @@ public sealed partial class Tarvo_CarControllerV3
         RigidBody.TurnLocal(Vector3.UnitY * (push * Math.Clamp((Speed - Slow) / (Fast - Slow), 0, 1)), PushMode.Acceleration);
     }
 
-    /// <summary>Gas keeps a drift going: it pushes the tail in the direction in which it slides.</summary>
+    /// <summary>Gas keeps a drift going: it pushes the tail in the direction in which it slides. In reverse it pushes the nose against the steering.</summary>
     private void PushDrift()
     {
         if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;

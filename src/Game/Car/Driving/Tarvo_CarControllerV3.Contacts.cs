@@ -9,13 +9,14 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class Tarvo_CarControllerV3
 {
     private const int SparksAtMost = 40;
-    // Metres per second.
+    // Metres per second into a surface: up to this the car only scrapes along it, without the sound of a crash.
     private const float Scrape = 1.5f;
     /// <summary>A surface whose normal points up or down by more than this is no wall.</summary>
     private const float Steep = 0.5f;
     private static readonly TimeSpan _cooldownDestructed = TimeSpan.FromMilliseconds(50);
     private static readonly SoundParameter CrashForce = SoundParameter.Named("Force");
 
+    /// <summary>When the car last broke something, or its count began anew.</summary>
     private DateTime _lastCollisionTime;
     private Routine? _ignoreSoundsRoutine;
     private Particles? sparks;

@@ -38,13 +38,15 @@ public sealed partial class Tarvo_CarControllerV3
     // The share of full lock for each radian a second by which the slide grows or shrinks: a tail that swings is caught before it has gone too far. Without
     // it so much reach would throw the car from side to side, since a player sees the slide late.
     private const float SwingCatch = 0.4f;
+    // The slide's angle in radians one step ago, and how fast it grows: see WatchSwing.
     private float slideBefore, swing;
 
-    // The angle between where the front axle moves and where the nose points, and the car's own counter-steering. Both are measured in
-    // physics steps and a little smoothed, so that a car steers alike on slow and fast computers.
-    private const float WatchSpeed = 12;
+    // The angle in radians between where the front axle moves and where the nose points, and the car's own counter-steering. Both are
+    // measured in physics steps and a little smoothed, so that a car steers alike on slow and fast computers.
     private float noseWay;
     private float noseCounter;
+    // How fast these two and the swing follow what they smooth, per second.
+    private const float WatchSpeed = 12;
 
     private float _keyboardSteer;
     private int heldSide;
@@ -87,6 +89,8 @@ public sealed partial class Tarvo_CarControllerV3
         return key * Reach(side, Maths.Lerp(KeySlip.Evaluate(Speed), HeldKeySlip.Evaluate(Speed), (heldFor - Tap) / LeanIn));
     }
 
+    /// <summary>The steering input that a control pushed fully to a side asks for.</summary>
+    /// <param name="slip">How much the front tyres may slip for it, as a share of the slip at which they hold best. A drift ignores it.</param>
     private float Reach(int side, float slip)
     {
         var left = FrontLeftWheelCollider;
@@ -164,7 +168,7 @@ public sealed partial class Tarvo_CarControllerV3
         Hold(actions.NGear, ref NGear);
         if (ShiftsItself) return;
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
-        for (var left = actions.ShiftGearDown.Presses; left > 0; left--) GearShiftDown();
+        for (var i = 0; i < actions.ShiftGearDown.Presses; i++) GearShiftDown();
 
         static void Hold(Engine.Input.InputAction action, ref bool on)
         {

@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class Tarvo_CarControllerV3
 {
     // Nitro burns only while its tank holds more than this.
-    private const float NitroReserve = 5;
+    internal const float NitroReserve = 5;
     // The torque of a strong engine. Cars with a weaker one are pushed less by nitro.
     private const float StrongEngine = 2900;
     // Newtons with which nitro pushes a car with a strong engine.
@@ -27,6 +27,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float brakeTorque = 2000;
     public float minEngineRPM = 1000;
     public float maxEngineRPM = 7000;
+    /// <summary>How quickly the engine's revolutions change. Despite its name, more is quicker; so it is with <see cref="fakeEngineInertia"/>.</summary>
     public float engineInertia = 1;
     /// <summary>Kilometres an hour.</summary>
     public float maxspeed = 220;
@@ -46,6 +47,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool fakeRevLimiter;
     public float fakeEngineInertia = 1;
     public Curve? fakeEngineResponseCurve;
+    /// <summary>By the seconds since a gear change began: the share by which they fall when shifting up, and rise when shifting down.</summary>
     public Curve fakeRpmOnGearShifting = new();
     public float fakeRawEngineRPM;
     public float fakeGearShiftingRatio;

@@ -15,6 +15,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The part of the top speed over which the gears are spread.</summary>
     public float gearShiftingThreshold = 0.85f;
     public bool changingGear;
+    /// <summary>The gears change by themselves, but braking does not lead into reverse. No car of the game has this switched on.</summary>
     public bool semiAutomaticGear;
     public bool canGoReverseNow;
     /// <summary>1 forwards, -1 backwards, 0 neutral.</summary>

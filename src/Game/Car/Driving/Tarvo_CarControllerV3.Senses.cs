@@ -60,20 +60,21 @@ public sealed partial class Tarvo_CarControllerV3
 
     private void SetSounds()
     {
-        windAudioSource = Tarvo_CreateAudioSource.NewAudioSource(Object, "Wind Sound AudioSource", 1, 10, 0, Clip(TarvoSettings.windClip), true, true, false,
-            Group);
+        windAudioSource = Tarvo_CreateAudioSource.NewAudioSource(Object, "Wind Sound AudioSource", 1, 10, volume: 0, Clip(TarvoSettings.windClip),
+            loop: true, playNow: true, destroyAfterFinished: false, Group);
         if (useTurbo) SetTurboSound();
     }
 
     private void SetTurboSound()
     {
-        turboSound = Tarvo_CreateAudioSource.NewAudioSource(Object, "Turbo Sound AudioSource", 0.1f, 0.5f, 0, Clip(TarvoSettings.turboClip), true, true, false,
-            Group);
+        turboSound = Tarvo_CreateAudioSource.NewAudioSource(Object, "Turbo Sound AudioSource", 0.1f, 0.5f, volume: 0, Clip(TarvoSettings.turboClip),
+            loop: true, playNow: true, destroyAfterFinished: false, Group);
         Tarvo_CreateAudioSource.NewHighPassFilter(turboSound, 10000, 10);
     }
 
     private void PlayStarter() =>
-        Tarvo_CreateAudioSource.NewAudioSource(Object, "Engine Start AudioSource", 5, 10, 1, Clip(TarvoSettings.engineStartClip), false, true, true, Group);
+        Tarvo_CreateAudioSource.NewAudioSource(Object, "Engine Start AudioSource", 5, 10, volume: 1, Clip(TarvoSettings.engineStartClip),
+            loop: false, playNow: true, destroyAfterFinished: true, Group);
 
     /// <summary>A car that comes down from a jump is heard, and felt by its driver.</summary>
     private void Land()

@@ -13,7 +13,7 @@ public sealed partial class Tarvo_CarControllerV3
     private int _maxSpeed;
     private float _timeOnVersusSpeed;
 
-    private void WatchTimeOnSpeed()
+    private void WatchContestSpeeds()
     {
         if (MathF.Abs(gasInput) > 0.05f) _maxSpeed = Math.Max(_maxSpeed, (int)Speed);
         if (!IsLocal || ClanActivitiesService.Now.TargetOf(ClanVersusTask.TimeOnSpeed) is not { } target) return;

@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public delegate void onTarvoPlayerCollision(Tarvo_CarControllerV3 car, Contact collision);
     public delegate void VoidDelegate();
 
-    /// <summary>A car is ready to drive. Not raised for one that a bot, a path or a replay drives.</summary>
+    /// <summary>A car is ready to drive. Not raised for one that another player, a bot, a path or a replay drives.</summary>
     public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
     public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
     /// <summary>Any car was put back on the road.</summary>
@@ -53,7 +53,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
 
     // Who may do what.
     public bool canControl = true;
-    /// <summary>A bot, a path or a replay writes the inputs.</summary>
+    /// <summary>The inputs come from another player's game, a bot, a path or a replay, and not from this player's hands.</summary>
     public bool externalController;
     /// <summary>Nothing reads it.</summary>
     public bool blockedByMode;
@@ -193,6 +193,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (canControl) Tarvo_MobileButtons.HandbrakerMobileUP();
     }
 
+    /// <summary>Releases the car to its driver, or stops it at once and holds it, with its engine running.</summary>
     public void SetIsControllable(bool state)
     {
         if (state)
@@ -225,6 +226,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     }
 
     /// <summary>Takes the car from its driver and brings it to a stand, wheels turned.</summary>
+    /// <param name="changeDrag">Slows the body itself, too, and not only the wheels.</param>
     public void ForceStop(bool changeDrag)
     {
         canControl = isPushedByNitro = trigHandBrake = false;
@@ -263,7 +265,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (!canControl && gasInput <= 0.5f) boostInput = 1;
         if (!canControl) ShowDisks();
         if (canControl && !externalController) Inputs();
-        WatchTimeOnSpeed();
+        WatchContestSpeeds();
         CheckSleep();
         Blow();
         Land();

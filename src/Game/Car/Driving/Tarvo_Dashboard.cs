@@ -8,6 +8,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>What the driving screen shows of the player's car.</summary>
 public sealed class Tarvo_DashboardInputs : Component
 {
+    /// <summary>The car whose revolutions are shown, if not those of the player's car. Nothing in the game sets it.</summary>
     public Tarvo_CarControllerV3? currentCarController;
     public Image? rpmSlider;
     public Image? OverheatSlider;
@@ -53,7 +54,7 @@ public sealed class Tarvo_UIDashboardDisplay : Component
     public Label? KMHLabel;
     public Label? GearLabel;
 
-    private readonly CacheIntString cacheNumberValue = new(number => number, number => number.ToString(), 0, 400, 1);
+    private readonly CacheIntString cacheNumberValue = new(number => number, number => number.ToString(), initMin: 0, initMax: 400, initStep: 1);
     private Tarvo_DashboardInputs? inputs;
 
     protected override void OnWake()

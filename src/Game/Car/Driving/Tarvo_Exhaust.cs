@@ -14,6 +14,7 @@ public partial class Tarvo_Exhaust : Component
 
     public void Init() => Stop();
 
+    /// <param name="brightness">How brightly the flame glares. A flame of nitro ignores it, and keeps the glare that was there.</param>
     public void Play(bool isBoost, float brightness)
     {
         if (!isBoost) _currentBrightness = brightness;

@@ -81,7 +81,7 @@ public class Tarvo_LightsController : Component
     {
         if (_carController.Alive() is not { } car) return;
         var brakes = (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
-        var hasChanged = brakeGlow.IsOn != brakes;
+        var brakesChanged = brakeGlow.IsOn != brakes;
         brakeGlow.IsOn = brakes;
         Glow(car.gearDirection < 0 ? 1 : 0, brakes ? 1 : _carSkin is { TailLampsGlow: true } ? 0.5f : 0, car.lowBeamHeadLightsOn ? 1 : car.engineRunning ? ByDay : 0);
         if (car.lowBeamHeadLightsOn != _prevHeadLightState)
@@ -94,7 +94,7 @@ public class Tarvo_LightsController : Component
         foreach (var light in _carLight)
         {
             if (!light.Enabled) continue;
-            if (hasChanged || Clock.Frame % FramesBetweenLooks == 0) light.SetFlareEnabled(IsLit(light, car, brakes) && IsSeen(light));
+            if (brakesChanged || Clock.Frame % FramesBetweenLooks == 0) light.SetFlareEnabled(IsLit(light, car, brakes) && IsSeen(light));
             light.LerpBrightness(_sqrDistToCamera);
         }
     }

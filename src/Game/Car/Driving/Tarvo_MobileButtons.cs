@@ -125,7 +125,7 @@ public sealed partial class Tarvo_MobileButtons : Component
         var gas = GetInput(gasButton);
         if (gas > 0.5f) gasKey = false;
         if (gas <= 0.3f && !gasKey && !isFly) nosKey = false;
-        if (Car is { NoS: < 5 }) gasKey = nosKey = false;
+        if (Car is { NoS: < Tarvo_CarControllerV3.NitroReserve }) gasKey = nosKey = false;
     }
 
     private void Mix()

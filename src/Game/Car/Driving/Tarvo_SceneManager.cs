@@ -49,7 +49,7 @@ public sealed class Tarvo_SceneManager : Component
 
     private void TakeCamera(SceneObject camera) => activePlayerCamera = camera.Get<Tarvo_Camera>();
 
-    /// <summary>Lists a car. A bot lists its own by this, since cars of bots are not announced.</summary>
+    /// <summary>Lists a car. Cars of bots and of other players need this, since nothing announces them.</summary>
     public void Add(Tarvo_CarControllerV3 car)
     {
         if (!allVehicles.Contains(car)) allVehicles.Add(car);

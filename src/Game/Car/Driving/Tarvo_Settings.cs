@@ -16,6 +16,7 @@ public sealed class Tarvo_Settings
 
     /// <summary>Radians per second.</summary>
     public float maxAngularVelocity = 6;
+    /// <summary>A wheel's mass follows that of its car.</summary>
     public bool useFixedWheelColliders = true;
     /// <summary>What the player drives with. The on-screen controls set it; nothing reads it.</summary>
     public ControllerType controllerType = ControllerType.Keyboard;

@@ -139,10 +139,12 @@ public sealed partial class CarSkin
 
     private void Forget(SceneObject part)
     {
-        foreach (var renderer in part.GetInChildren<MeshRenderer>(hidden: true)) body!.HighQualityRenderers.Remove(renderer);
-        body!.MovableParts.RemoveAll(moving => part.GetInChildren<MovablePart>(hidden: true).Contains(moving));
         // Taken out at once, so that a search by name finds the part that takes its place.
         part.Transform.SetParent(null);
         part.Destroy();
+        body!.HighQualityRenderers.RemoveAll(static drawn => drawn.IsDestroyed);
+        body.MovableParts.RemoveAll(static moving => moving.IsDestroyed);
+        body.Exhausts.RemoveAll(static pipe => pipe.IsDestroyed);
+        body.ExhaustsControllers.RemoveAll(static pipes => pipes.IsDestroyed);
     }
 }

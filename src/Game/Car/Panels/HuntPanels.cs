@@ -24,6 +24,7 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
         HangOn(CarUI.LeftCanvas);
     }
 
+    /// <summary>Fills the ring round the count: 0 to 1, where 1 means enough gears to win.</summary>
     public void SetProgressbarFillAmount(float value) => progressBarImage.Amount = value;
 
     /// <param name="isMinePanel">It stands beside the player's own car.</param>

@@ -9,9 +9,9 @@ internal static class NameCrowd
     private const float FadeTime = 0.2f;
 
     /// <summary>The share of its height by which a name may reach under a nearer one before it fades.</summary>
-    private const float Under = 0.15f;
+    private const float MostOverlap = 0.15f;
     /// <summary>The share of its height by which both must be apart before it comes back. The difference keeps it from flickering.</summary>
-    private const float Clear = 0.1f;
+    private const float LeastGap = 0.1f;
 
     private static readonly Comparison<NamePlate> Nearest = static (one, other) => one.Away.CompareTo(other.Away);
     private static readonly List<NamePlate> plates = [], readable = [];
@@ -32,7 +32,7 @@ internal static class NameCrowd
         {
             // What lies behind the camera covers nothing.
             if (plate.Away <= 0) continue;
-            var margin = (plate.Group.Alpha < 0.5f ? Clear : -Under) * (plate.High.Y - plate.Low.Y);
+            var margin = (plate.Group.Alpha < 0.5f ? LeastGap : -MostOverlap) * (plate.High.Y - plate.Low.Y);
             var isCovered = false;
             foreach (var nearer in readable) isCovered |= Touch(plate, nearer, margin);
             if (!isCovered) readable.Add(plate);

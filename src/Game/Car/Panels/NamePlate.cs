@@ -24,9 +24,9 @@ public sealed class NamePlate : Component
 
     /// <summary>Metres ahead of the camera.</summary>
     internal float Away { get; private set; }
-    /// <summary>Its corner in the picture with the smallest numbers.</summary>
+    /// <summary>Its bottom left corner on the screen, in pixels.</summary>
     internal Vector2 Low { get; private set; }
-    /// <summary>The opposite one.</summary>
+    /// <summary>Its top right corner on the screen, in pixels.</summary>
     internal Vector2 High { get; private set; }
 
     public Color TextColor { set => nickNameText.Color = value; }
@@ -66,13 +66,13 @@ public sealed class NamePlate : Component
         _roleStar.Object.Active = player.GetPropertyOfType<bool>("isClanOwner");
     }
 
-    public void Show(string name, int popularity, int medal, int level)
+    public void Show(string name, int popularity, int careerMedal, int careerLevel)
     {
         var atlas = Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas");
         nickNameText.Text = name;
         ResetTextColor();
         frameImage.Sprite = atlas?[FrameFor(popularity)];
-        rankImage.SetRankSprite(atlas?[$"Rank_{medal}"], level, isAnimated: true);
+        rankImage.SetRankSprite(atlas?[$"Rank_{careerMedal}"], careerLevel, isAnimated: true);
         clanTag.SetActive(false);
         _roleStar.Object.Active = false;
     }

@@ -27,6 +27,7 @@ public static class CarClasses
         if (carClass == CarClass.S) return 1;
         var index = (int)carClass - 1;
         var lower = index == 0 ? 0 : Limits[index - 1];
+        // A class begins one point above the limit of the class below.
         return Math.Clamp((rating - 1 - lower) / (Limits[index] - lower), 0, 1);
     }
 }

@@ -10,7 +10,7 @@ internal static class CarColliders
     public static Tarvo_CarControllerV3? Car(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>();
 }
 
-/// <summary>Plays an event whenever a car touches the object, however gently.</summary>
+/// <summary>Plays a sound event whenever a car touches the object, however gently.</summary>
 public class CollisionSounds : Component
 {
     public string EventReference { get; set; } = "";

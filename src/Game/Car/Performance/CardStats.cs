@@ -63,12 +63,13 @@ internal static class CardStats
     /// <summary>How much better a card is than another, from 0 to 1. The best card compared with one of the weakest car gives 1.</summary>
     public static float Ahead(Vector4 card, Vector4 other)
     {
-        const float Longest = 150;
-        return Math.Clamp(Vector4.Dot(card - other, Vector4.One) / Longest, 0, 1);
+        const float GreatestLead = 150;
+        return Math.Clamp(Vector4.Dot(card - other, Vector4.One) / GreatestLead, 0, 1);
     }
 
     public static Vector4 Clamp(Vector4 stats) => Vector4.Clamp(stats, Vector4.Zero, new Vector4(Most));
 
+    /// <summary>One number for all four stats. A car's class goes by it, and so does which of two cards is better.</summary>
     public static float Rate(Vector4 stats)
     {
         var (a, n, o, m) = Clamp(stats);

@@ -28,6 +28,7 @@ public class EngineSound : Component
     private Tarvo_CarControllerV3? _carController;
     private bool _isGasPressed;
     private bool _isDriverCar;
+    /// <summary>Seconds for which the engine has raced at its limiter in a drift. Afterwards they run back to 0.</summary>
     private float _limiterMuteTime;
     private float _limiterMuteMaxTime;
     private double _shiftedAt = -ShiftGap;
@@ -36,6 +37,7 @@ public class EngineSound : Component
     public string _gearChangeEventReference = "";
     /// <summary>Empty for an engine that is built without a turbo.</summary>
     public string _turboBlowOffEventReference = "";
+    /// <summary>The metres between which the sound fades: for the driver, and for everybody else.</summary>
     public Vector2 _playerAttenuationRange = new(5, 10);
     public Vector2 _otherAttenuationRange = new(2, 50);
 

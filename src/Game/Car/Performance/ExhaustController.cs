@@ -19,6 +19,7 @@ public partial class ExhaustController : Component
     private string _flameTailEvent = "";
     private Routine? flame;
     private bool burnsNitro;
+    /// <summary>A low gear has just gone in, and the pipe is to pop.</summary>
     private bool _isChangeLowGear;
     /// <summary>Seconds at high revolutions so far, and seconds since then.</summary>
     private float _clutchTime;
@@ -51,6 +52,8 @@ public partial class ExhaustController : Component
         _emitter = Object.GetOrAdd<SoundEmitter>();
         _emitter.Event = flameEvent;
         foreach (var exhaust in exhausts) exhaust.Init();
+        // Whenever a part of the car is exchanged, all its pipes are wired anew.
+        carController.OnGearChanged -= OnGearChanged;
         carController.OnGearChanged += OnGearChanged;
     }
 
@@ -59,7 +62,7 @@ public partial class ExhaustController : Component
         if (_carController.Alive() is not { } car || _exhausts.Count == 0) return;
         Control(car);
         Glare();
-        WatchLimiter(car);
+        WatchRevolutions(car);
     }
 
     protected override void OnDestroyed()
@@ -78,15 +81,15 @@ public partial class ExhaustController : Component
         if (car.useExhaustFlame)
         {
             var below = car.maxEngineRPM - car.FakeRPM;
-            var popsOff = below >= _maxRpmDelta && below <= _minRpmDelta && car.gasInput <= 0.25f;
+            var hasLiftedOff = below >= _maxRpmDelta && below <= _minRpmDelta && car.gasInput <= 0.25f;
             if (HasNitro) BurnNitro();
-            else if (flame is null && popsOff && _clutchTime >= _clutchTimeLimiter)
+            else if (flame is null && hasLiftedOff && _clutchTime >= _clutchTimeLimiter)
             {
                 Pop(car, _exhaustTypes.GetRandomExhaust());
                 // The fuel that had gathered in the pipe is burnt.
                 _clutchTime = 0;
             }
-            else if (flame is null && (popsOff || _isChangeLowGear)) Pop(car, ExhaustType.Small);
+            else if (flame is null && (hasLiftedOff || _isChangeLowGear)) Pop(car, ExhaustType.Small);
         }
         _isChangeLowGear = false;
     }
@@ -135,7 +138,7 @@ public partial class ExhaustController : Component
         foreach (var exhaust in _exhausts) exhaust.Stop();
     }
 
-    private void WatchLimiter(Tarvo_CarControllerV3 car)
+    private void WatchRevolutions(Tarvo_CarControllerV3 car)
     {
         if (car.RelativeRPM > HighRevolutions)
         {

@@ -5,7 +5,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Performance;
 
-/// <summary>A place on a map where the player stops and picks the colour of his car's light. It is remembered for each car.</summary>
+/// <summary>A place on a map where the player stops and picks the colour of his car's headlights. It is remembered for each car.</summary>
 public sealed class LightUIManager : Component
 {
     private const string Key = "LightColor_Id";
@@ -33,6 +33,7 @@ public sealed class LightUIManager : Component
     }
 
     /// <summary>Gives the driver his car back, or takes it from him while he picks a colour.</summary>
+    /// <param name="isOnTrigger">The driver has the car: he doesn't pick a colour now.</param>
     public void IsCarOnTrigger(bool isOnTrigger)
     {
         if (car.Alive() is { IsDriverCar: true } driven) driven.canControl = isOnTrigger;

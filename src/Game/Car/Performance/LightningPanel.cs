@@ -7,9 +7,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Performance;
 
-/// <summary>Picks the colour of the car's light. The car shows each colour at once.</summary>
+/// <summary>Picks the colour of the car's headlights. The car shows each colour at once.</summary>
 public sealed class LightningPanel : Component
 {
+    /// <summary>The colour to which the car returns when the player cancels; none for the headlights' own.</summary>
     private Color? _defaultColor;
     private Tarvo_CarControllerV3 _car = null!;
     private CarSkin _looks = null!;

@@ -68,8 +68,11 @@ public class ProjectorsManager : Component
     public static bool IsPointInRange(Vector3 point) => Vector3.DistanceSquared(point, driving!.Transform.Position) < MaxDistance * MaxDistance;
 
     /// <summary>Whether a point lies before the camera.</summary>
-    public static bool IsPointVisible(Vector3 point) =>
-        point - driving!.Transform.Position is var way && (way.Length() < NextToCamera || Vector3.Dot(way, driving.Transform.Forward) > 0);
+    public static bool IsPointVisible(Vector3 point)
+    {
+        var way = point - driving!.Transform.Position;
+        return way.Length() < NextToCamera || Vector3.Dot(way, driving.Transform.Forward) > 0;
+    }
 
     protected override void OnFrame()
     {

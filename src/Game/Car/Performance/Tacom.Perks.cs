@@ -54,7 +54,7 @@ public sealed partial class Tacom
     private float AccelerationBonus => working.GetValueOrDefault(DetailPerk.DriftComboAccelerationBoost)
         + working.GetValueOrDefault(DetailPerk.BombCrownBoost) + working.GetValueOrDefault(DetailPerk.CrownBombBoost2);
 
-    /// <summary>Switches a perk on, if a working card on the car has it.</summary>
+    /// <summary>Switches a perk on, if a working card on the car has it. Some perks do their work at once, and nothing stays on.</summary>
     public void EnablePerk(DetailPerk perk)
     {
         if (!carPerks.Contains(perk) || Settings.GetPerk(perk) is not { value: var value, chance: var chance }) return;

@@ -15,6 +15,7 @@ public sealed partial class Tacom
     private NetworkView? View => Object.Get<NetworkView>();
 
     /// <summary>Makes a car of the garage or of a room ready. Others' cars get their stats as soon as their owner answers.</summary>
+    /// <param name="useAsync">Spreads the work over several frames.</param>
     public async Task Init(Tarvo_CarControllerV3 carController, bool useAsync)
     {
         if (!Begin(carController)) return;
@@ -22,7 +23,7 @@ public sealed partial class Tacom
         if (useAsync) await Loop.NextFrame();
         if (view is { IsOfScene: false, IsMine: false })
         {
-            // Another player may bring a car again and again, and must not make this game ask each time.
+            // Another player may bring a car again and again. Answer keeps this game from asking him each time.
             if (view.Owner is { } owner) view.Client.Answer(owner, nameof(AskTACOM), () => view.Call(owner, AskTACOM, view.Client.LocalPlayer));
             _isInitialized = true;
             return;

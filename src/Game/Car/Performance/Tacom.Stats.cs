@@ -7,7 +7,7 @@ namespace Orvo.Game.Car.Performance;
 // From cards to stats, and from stats to what the car does on the road.
 public sealed partial class Tacom
 {
-    private const string ToldKey = "CarClassIsA";
+    private const string ReportedKey = "CarClassIsA";
 
     /// <summary>Sums the cards that lie on the player's car.</summary>
     public void CalculateANOM()
@@ -18,13 +18,13 @@ public sealed partial class Tacom
         TakePerks(working);
         (ExhaustCard, TurboCard) = (Ahead(CarDetailClass.Exhaust), Ahead(CarDetailClass.Turbine));
         CalculateRate();
-        TellFastCar(owned);
+        ReportFastCar(owned);
 
         float Ahead(CarDetailClass place) =>
             Array.Find(working, card => card.typeID == place) is { } card ? CardStats.Ahead(CardStats.Of(card), CardStats.OfNewCard(owned.carName)) : 0;
     }
 
-    /// <summary>The stats A, N, O, M of cards on a car that nobody drives.</summary>
+    /// <summary>The stats A, N, O and M that cards bring to one car together, in whole numbers and without a limit.</summary>
     public static int[] CalculateANOM(IReadOnlyCollection<ItemSettings> carInstalledCards)
     {
         var anom = new int[4];
@@ -68,6 +68,7 @@ public sealed partial class Tacom
         ApplyM();
     }
 
+    /// <summary>Lets the car drive by these stats, whatever cards it has.</summary>
     public void SetANOMForced(float a, float n, float o, float m)
     {
         stats = new Vector4(a, n, o, m);
@@ -123,11 +124,12 @@ public sealed partial class Tacom
 
     internal static float LightnessOf(float stat) => Maths.Fraction(Settings.minM, Settings.maxM, stat);
 
-    private void TellFastCar(CarInfo owned)
+    /// <summary>Reports for the game's statistics, once for each car, that it has reached class A.</summary>
+    private void ReportFastCar(CarInfo owned)
     {
-        if (CarClasses.Of(rate) < CarClass.A || Store.Main.GetBool(ToldKey + carID)) return;
-        Store.Main.Set(ToldKey + carID, true);
-        PlayfabController.ReportAppMetricaEvent("Funnel", ToldKey, owned.carName);
+        if (CarClasses.Of(rate) < CarClass.A || Store.Main.GetBool(ReportedKey + carID)) return;
+        Store.Main.Set(ReportedKey + carID, true);
+        PlayfabController.ReportAppMetricaEvent("Funnel", ReportedKey, owned.carName);
     }
 
     private static Vector4 ToStats(int[] anom) => new(anom[0], anom[1], anom[2], anom[3]);

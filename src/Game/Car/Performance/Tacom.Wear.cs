@@ -16,15 +16,15 @@ public sealed partial class Tacom
 {
     private const float Hot = 100;
 
-    /// <summary>Metres for each unit of the odometer.</summary>
-    private const float MetresPerUnit = 1125;
-    /// <summary>Metres for the whole tank of oil, at a coefficient of 1.</summary>
+    /// <summary>The game's kilometre is a little longer than a real one.</summary>
+    private const float MetresPerKilometre = 1125;
+    /// <summary>Metres that use up all oil, or a set of tyres, at a coefficient of 1.</summary>
     private const float MetresPerService = 112_500;
 
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
-    /// <summary>The overheated engine is cool again, so that the next step ends the penalty.</summary>
+    /// <summary>The overheated engine is cool again: the next step ends <see cref="isOverheated"/>.</summary>
     private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
@@ -36,6 +36,7 @@ public sealed partial class Tacom
 
     /// <summary>0 to 100; at 100 a card wears, and the heat begins anew at 0.</summary>
     public float Overheat { get; set; }
+    /// <summary>The engine was too hot, and what that costs is still being settled. Meanwhile it gathers no new heat.</summary>
     public bool isOverheated { get; private set; }
 
     /// <summary>The distance of this match, in the game's kilometres.</summary>
@@ -110,7 +111,7 @@ public sealed partial class Tacom
     {
         oilLevel = Math.Clamp(oilLevel - serviceCoef * Settings.oilReduceCoef * metres / MetresPerService, 0, 1);
         WearTyres(Settings.tiresReduceCoef * metres * (1 - car.RearLeftWheelCollider.CurrentWetAmount));
-        TotalKm += metres / MetresPerUnit;
+        TotalKm += metres / MetresPerKilometre;
         hasJumped = false;
     }
 
@@ -180,9 +181,9 @@ public sealed partial class Tacom
     /// <summary>The engine was too hot: one card wears, which the server chooses. The oil that the drive has used is saved before.</summary>
     private async Task BreakDown()
     {
-        const float LongestPenalty = 5;
+        const float LongestWait = 5;
         isOverheated = true;
-        After(LongestPenalty, ResetCallback);
+        After(LongestWait, ResetCallback);
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
@@ -220,7 +221,7 @@ public sealed partial class Tacom
 
     private void CoolDown()
     {
-        // An answer that comes after the penalty must not end the next one.
+        // If the server's answer comes so late that isOverheated has ended without it, it must not end the next time.
         (Overheat, serverCallback) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);

@@ -17,7 +17,7 @@ public sealed partial class Tacom : Component
     public float tiresCondition { get; set; } = 1;
     public float oilLevel { get; set; } = 1;
 
-    /// <summary>The instance of the player's car whose cards count.</summary>
+    /// <summary>The id of the player's own car whose cards count. Empty when none does.</summary>
     public string carID { get; set; } = "";
 
     /// <summary>The sums of the cards, 0 to 450: acceleration, nitro, resistance to overheating and lightness.</summary>
@@ -40,7 +40,7 @@ public sealed partial class Tacom : Component
 
     /// <summary>A factor by which mini games change the engine's pull.</summary>
     public float rpmStaticCoef { get; set; } = 1;
-    /// <summary>Newton metres that they add to it.</summary>
+    /// <summary>Newton metres that are added to the pull at each wheel. Nothing in the game sets them.</summary>
     public float addToRpm { get; set; }
 
     private Tarvo_CarControllerV3 car => controller ??= Object.Get<Tarvo_CarControllerV3>()

@@ -9,12 +9,13 @@ public sealed class Burst : Component
 
     public SpriteRenderer Sign { get; set; } = null!;
     public Particles Sparks { get; set; } = null!;
+    /// <summary>How many sparks fly.</summary>
     public int Number { get; set; } = 46;
 
     /// <summary>Where the sign starts, over the car.</summary>
     public float Height { get; set; }
 
-    /// <summary>It falls in place of rising: something is lost.</summary>
+    /// <summary>The sign falls in place of rising: the car's bonus is gone.</summary>
     public bool Falls { get; set; }
 
     protected override void OnEnabled()

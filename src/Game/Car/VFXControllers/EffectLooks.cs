@@ -26,8 +26,8 @@ internal static class EffectLooks
         [typeof(Nitro)] = static effect => Rush(effect, Theme.Info, 240),
         [typeof(Nitro50)] = static effect => Rush(effect, Color.Hex("#5FE0FF"), 120),
         [typeof(NitroCooldown)] = static effect => Snow(effect, 130),
-        [typeof(SilverDuration)] = static effect => Rain(effect, "Coin"),
-        [typeof(SpDuration)] = static effect => Rain(effect, "Star"),
+        [typeof(SilverDuration)] = static effect => RiseSigns(effect, "Coin"),
+        [typeof(SpDuration)] = static effect => RiseSigns(effect, "Star"),
         [typeof(Slowdown)] = Tar,
         [typeof(BombDamage)] = Burn,
         [typeof(Shield)] = Bubble,
@@ -53,7 +53,7 @@ internal static class EffectLooks
 
     private static Bounds BoundsOf(VFXController effect) => effect.Shape?.Bounds ?? new Bounds(new Vector3(-0.85f, 0, -2), new Vector3(0.85f, 1.4f, 2));
 
-    private static void Jump(VFXController effect, string sign, Color color, int number = 46, bool falls = false)
+    private static void Jump(VFXController effect, string sign, Color color, int sparkCount = 46, bool falls = false)
     {
         var bounds = BoundsOf(effect);
         effect.Object.Add<Burst>(burst =>
@@ -68,7 +68,7 @@ internal static class EffectLooks
             });
             burst.Sign = new SceneObject("Sign", effect.Object).Add<SpriteRenderer>(shown =>
                 (shown.Sprite, shown.FacesCamera, shown.PixelsPerMetre) = (Assets.Load<Sprite>("Markers/" + sign), true, 190));
-            (burst.Height, burst.Number, burst.Falls) = (bounds.Max.Y + 0.35f, number, falls);
+            (burst.Height, burst.Number, burst.Falls) = (bounds.Max.Y + 0.35f, sparkCount, falls);
         });
     }
 
@@ -97,7 +97,7 @@ internal static class EffectLooks
     }
 
     // Coins or stars that drift up while the car carries a bonus.
-    private static void Rain(VFXController effect, string sign)
+    private static void RiseSigns(VFXController effect, string sign)
     {
         var bounds = BoundsOf(effect);
         Make(effect, sign, coins =>

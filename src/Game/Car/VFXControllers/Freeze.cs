@@ -10,7 +10,7 @@ public sealed class Freeze : VFXController
 
     private bool _isFreezed;
 
-    /// <summary>Seconds that the ice takes.</summary>
+    /// <summary>Seconds in which the ice grows, and in which it melts.</summary>
     public float animationTime = 1;
 
     public override void SetActive(bool isActive)

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.VFXControllers;
 
-/// <summary>A coloured outline, by which teams tell their cars apart.</summary>
+/// <summary>A coloured outline that marks a car, such as the prey in a mini game.</summary>
 public sealed class OutlineFill : VFXController
 {
     private const string Tint = "_Color";

@@ -10,10 +10,10 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>The simple shape of the whole car.</summary>
     public Mesh? Shape { get; private set; }
 
-    /// <summary>Draws that shape round the car, for effects that have one.</summary>
+    /// <summary>What the effect draws round the whole car: the <see cref="Shape"/>, or a bubble. Not every effect has one.</summary>
     internal MeshRenderer? Hull { get; set; }
 
-    /// <summary>Starting it ends the other effects first. Short effects leave them alone.</summary>
+    /// <summary>Starting it ends the other effects first.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
     /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts; only a shield stays as long as nobody may hit the car.</summary>
@@ -48,7 +48,7 @@ public abstract class VFXController(bool endsOthers = true) : Component
     }
 }
 
-/// <summary>Somebody bombs the place where the car is.</summary>
+/// <summary>A bomb from the sky has caught the car.</summary>
 public sealed class BombDamage : VFXController;
 
 /// <summary>The hunted car lost gears to a hit.</summary>
@@ -70,11 +70,19 @@ public sealed class NitroCooldown : VFXController;
 
 /// <summary>The car carries a bonus, and earns silver if it keeps it until the time is over.</summary>
 public sealed class SilverDuration : VFXController;
+
+/// <summary>Another player's car has earned the silver of a bonus.</summary>
 public sealed class SilverEnd : VFXController;
+
+/// <summary>Another car has taken over this car's bonus.</summary>
 public sealed class SilverSteal : VFXController;
 public sealed class Slowdown : VFXController;
 
-/// <summary>The same for a bonus of special points.</summary>
+/// <summary>The car carries a bonus, and earns special points if it keeps it until the time is over.</summary>
 public sealed class SpDuration : VFXController;
+
+/// <summary>Nothing in the game shows it.</summary>
 public sealed class SpEnd : VFXController;
+
+/// <summary>Another car has taken over this car's bonus of special points.</summary>
 public sealed class SpSteal : VFXController;

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Founding;
 
-/// <summary>A field for a name that must be free. The game checks the name at once, the server when the player has stopped typing.</summary>
+/// <summary>A field for a clan's name or tag, which must be free. The game checks it at once, the server when the player has stopped typing.</summary>
 internal sealed class CheckedField : Component
 {
     private readonly Label counter = Text(size: Theme.Small, color: Theme.Muted), verdict = Text(size: Theme.Small, color: Theme.Bad, name: "Verdict");
@@ -28,6 +28,8 @@ internal sealed class CheckedField : Component
     public bool IsFree { get; private set; }
 
     /// <param name="title">The key of what stands above the field.</param>
+    /// <param name="check">The game's own rules.</param>
+    /// <param name="ask">Asks the server.</param>
     public static CheckedField Make(string title, int longest, Func<string, Result> check, Func<string, Task<Result>> ask)
     {
         var made = Column(8, name: title).Object.Add<CheckedField>();

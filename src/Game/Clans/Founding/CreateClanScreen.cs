@@ -36,7 +36,7 @@ public sealed class CreateClanScreen : Component, IScreenPart
         Object.Add<ScreenGround>();
         this.Holds(Row(24, across: Align.Stretch, name: "New clan").Fill().Holds(
             Column(24, 32, Align.Middle, Align.Middle, name: "Emblem").OnPanel().Width(560).Holds(
-                emblem, Button("", static () => UiController.instance!.SwitchScreen(ScreenId.LogoWhileCreating), "Change the emblem").Says("clanChangeEmblem")),
+                emblem, Button("", static () => UiController.instance!.SwitchScreen(ScreenId.NewClanLogoAgain), "Change the emblem").Says("clanChangeEmblem")),
             Column(20, 36, name: "Form").OnPanel().Grow().Holds(
                 name = CheckedField.Make("clanName", NameLimit, text => Clans.LocalNameValidation(text), static text => Clans.ValidateName(text)),
                 tag = CheckedField.Make("clanTag", TagLimit, text => Clans.LocalTagValidation(text), static text => Clans.ValidateTag(text)),

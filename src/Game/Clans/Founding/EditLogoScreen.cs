@@ -13,7 +13,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Clans.Founding;
 
 /// <summary>Puts an emblem together, for a clan that is being founded or the player's own. An older clan pays for changes from its bank.</summary>
-[OnScreens(ScreenId.LogoAtCreation, ScreenId.LogoWhileCreating, ScreenId.ClanLogo, ScreenId.ClanLook, ScreenId.ClanVisuals)]
+[OnScreens(ScreenId.NewClanLogo, ScreenId.NewClanLogoAgain, ScreenId.ClanLogo, ScreenId.ClanLook, ScreenId.ClanVisuals)]
 public sealed class EditLogoScreen : LiveView, IScreenPart
 {
     private readonly ClanEmblem preview = ClanEmblem.Make(380);
@@ -31,7 +31,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private static ClanLookConfig Prices => SocialServices.Now.MetaData.LookConfig;
 
     /// <summary>A founder puts the emblem together before he names the clan. When he comes back from the name to change it, this is false.</summary>
-    private bool IsFirstStep => screen is ScreenId.LogoAtCreation or ScreenId.ClanVisuals;
+    private bool IsFirstStep => screen is ScreenId.NewClanLogo or ScreenId.ClanVisuals;
 
     /// <summary>Where a clan changes its emblem: for nothing while it is young, later for a price.</summary>
     public static int ScreenFor(Clan clan) => Prices.IsFree(clan.CreationDate, OnlineServices.Now) ? ScreenId.ClanLogo : ScreenId.ClanLook;
@@ -120,6 +120,8 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         save.Usable = IsFirstStep || (now != kept && price <= saved);
     }
 
+    /// <summary>Lists each changed part with its price.</summary>
+    /// <returns>What they cost together.</returns>
     private int FillCart(Avatar kept, Avatar now)
     {
         cart.Clear();

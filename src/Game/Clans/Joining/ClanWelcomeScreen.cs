@@ -56,7 +56,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
                     Title("").Says("clanWelcome").Wrapped(),
                     Text(color: Theme.Muted).Says("clanWelcomeText").Wrapped()),
                 MainButton("", static () => UiController.instance?.SwitchScreen(ScreenId.ClanSearch), "Find a clan").Says("findClan"),
-                Button("", static () => UiController.instance?.SwitchScreen(ScreenId.LogoAtCreation), "Found a clan").Says("foundClan").Height(Theme.MainTouch)),
+                Button("", static () => UiController.instance?.SwitchScreen(ScreenId.NewClanLogo), "Found a clan").Says("foundClan").Height(Theme.MainTouch)),
             Column(16, 24, name: "Invitations").OnPanel().Grow().Holds(
                 count = Title("", Theme.Caption),
                 (page = ServerPage.Make(list, Load)).Grow())));

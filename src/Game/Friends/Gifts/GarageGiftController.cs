@@ -40,7 +40,7 @@ public sealed class GarageGiftController : GiftController, IGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId)
     {
-        // A friend who has it already may just have been tried. That refusal would lie over the box.
+        // The player may have tried a friend before who has it already. The refusal would still lie over the box.
         AnimationManager.instance?.PopUpOff();
         GiftOpening.Wrap(giftId, nickName);
     }
@@ -80,7 +80,10 @@ public sealed class GarageGiftController : GiftController, IGifts
         if (TellNews()) AnimationManager.instance?.ShowNotificationsFromStack();
     }
 
-    /// <summary>Notes are read on the first screen only. On the way there the player may have unpacked or given away what he would read of.</summary>
+    /// <summary>
+    /// Tells the player of new presents, but only on the garage's first screen. Before he gets there he may have unpacked them or given them away: then he is told
+    /// nothing.
+    /// </summary>
     /// <returns>Whether there is something to read now.</returns>
     private bool TellNews()
     {

@@ -12,19 +12,19 @@ namespace Orvo.Game.Friends.Gifts;
 /// <summary>Buys presents for others and sees to it that they arrive. What was paid for is never lost: it waits among the player's gifts until somebody has it.</summary>
 public abstract class GiftController : Component
 {
-    /// <summary>The one of the scene that is open.</summary>
+    /// <summary>The controller of the scene that is open.</summary>
     public static GiftController? CurrentGiftController => Current<GiftController>.It;
 
     protected static GiftManager Gifts => GiftManager.Now;
 
-    /// <summary>Something is being bought, sent or unpacked.</summary>
+    /// <summary>A present is being bought or sent. Nobody looks for new ones meanwhile.</summary>
     protected bool StopCheckGifts { get; private set; }
 
     /// <summary>Shows what there is to give.</summary>
     public void ShowGiftSelectionPanel(string playerId, string nickName) => GiftSelectionPanel.Open(this, playerId, nickName);
 
-    /// <summary>Tells the player why nothing more goes out today.</summary>
-    /// <returns>Whether there is a reason.</returns>
+    /// <summary>Tells the player if he has reached a limit, and can give no more presents for now.</summary>
+    /// <returns>Whether he has.</returns>
     public static bool ShowLimitNotification()
     {
         if (!Gifts.IsDailyLimitReached && !Gifts.IsNewGiftLimitReached) return false;
@@ -92,7 +92,7 @@ public abstract class GiftController : Component
         else ShowSent(giftId);
     }
 
-    /// <summary>Sends the present that was just bought. If none of its kind waits any more, it has arrived already, and only the answer was lost.</summary>
+    /// <summary>Sends a present that is paid for. If none of its kind waits any more, it has arrived already, and only the answer was lost.</summary>
     private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
     {
         var gifts = Gifts;

@@ -81,7 +81,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
 
     public override void UpdateUi()
     {
-        if (IsMaster) Watch();
+        if (IsMaster) Lead();
         if (Hud is not { } hud) return;
         hud.infoLabels[1].SetText(RollingNumber.Grouped(GetScore(LocalPlayer)));
         hud.infoLabels[2].SetText(RollingNumber.Grouped(balls.Count));
@@ -136,8 +136,8 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         foreach (var point in balls.Keys.Where(point => !left.Contains((byte)point)).ToArray()) Remove(point);
     }
 
-    // The master watches the balls for all. One that has left the map is removed.
-    private void Watch()
+    // The master lays the balls, tells all how they roll, and removes one that has left the map.
+    private void Lead()
     {
         if (!isLaid)
         {

@@ -54,7 +54,7 @@ internal sealed class SandWitness(Vector3[] castles)
         for (var side = 0; side < 2; side++)
         {
             // A player who starts late has not seen what was built before.
-            var raised = told.LevelOf(side) - before?.LevelOf(side) ?? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace));
+            var raised = before is null ? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace)) : told.LevelOf(side) - before.LevelOf(side);
             // Players who have just given up their sand count first, but others may, too: after a hang, a load is seen fetched and brought at once.
             if (raised > 0 && before is not null)
                 raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => HasBrought(player, side, now)).Take(raised).Count();

@@ -59,11 +59,18 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     };
 
     /// <summary>A player with sand drives home. Others chase somebody near who carries some, or drive to where most can be had.</summary>
-    public override Vector3? Goal => state is not { } now || OwnCar is not { } own || !Client.InRoom ? null
-        : now.HasSand(LocalPlayer.Number) ? castles[Side].Transform.Position
-        : Mode.listOfCars.Find(car => car is { IsDestroyed: false, Owner: { } owner } && now.HasSand(owner.Number) && GetTeamByStartPlace(owner) != Side
-            && Vector3.Distance(car.Position, own.Position) < Chase) is { } prey ? prey.Position
-        : now.LevelOf(1 - Side) > now.LevelOf(Side) ? castles[1 - Side].Transform.Position : heap.Transform.Position;
+    public override Vector3? Goal
+    {
+        get
+        {
+            if (state is not { } now || OwnCar is not { } own || !Client.InRoom) return null;
+            if (now.HasSand(LocalPlayer.Number)) return castles[Side].Transform.Position;
+            var prey = Mode.listOfCars.Find(car => car is { IsDestroyed: false, Owner: { } owner } && now.HasSand(owner.Number)
+                && GetTeamByStartPlace(owner) != Side && Vector3.Distance(car.Position, own.Position) < Chase);
+            if (prey is not null) return prey.Position;
+            return now.LevelOf(1 - Side) > now.LevelOf(Side) ? castles[1 - Side].Transform.Position : heap.Transform.Position;
+        }
+    }
 
     private static SandyCastleMiniGameConfig Config => EventActivitiesConfig.Instance.sandyCastleMiniGameConfig;
     private static int Side => GetTeamByStartPlace(LocalPlayer);
@@ -119,8 +126,9 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     public override Medal GetMedal(PropertyTable endData)
     {
         var (level, stolen, medal) = (endData.Get<int>(HighestKey), endData.Get<int>(StolenKey), Config.Medal);
-        return level >= medal.SandBoxLevelGold && stolen >= medal.StealSandGold ? Medal.Gold : level >= medal.SandBoxLevelSilver ? Medal.Silver
-            : stolen >= medal.StealSandBronze ? Medal.Bronze : Medal.None;
+        if (level >= medal.SandBoxLevelGold && stolen >= medal.StealSandGold) return Medal.Gold;
+        if (level >= medal.SandBoxLevelSilver) return Medal.Silver;
+        return stolen >= medal.StealSandBronze ? Medal.Bronze : Medal.None;
     }
 
     public override int? Judge() => state is { } now && Math.Max(now.Levels.First, now.Levels.Second) >= Config.MaxSandBoxLevel ? 1 : base.Judge();
@@ -271,7 +279,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     /// <summary>Whether a castle can't be robbed: for a while after a robbery, and while one of its builders is safe.</summary>
     private static bool IsSafe(SandGame game, int side) => ShelterOf(game, side) > 0;
 
-    /// <summary>How much is left of that time, 0 to 1.</summary>
+    /// <summary>How much is left of the time for which a castle can't be robbed, from 0 to 1.</summary>
     private static float ShelterOf(SandGame game, int side)
     {
         var left = (float)(game.SafetyOf(side) - Client.ServerTime) / Config.SandboxShieldDurationAfterSteal;
@@ -285,7 +293,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Ask(Act act, int victim = 0) => View.Call(To.Master, Do, (int)act, victim);
 
-    /// <summary>Asks the master for one of the acts. He decides who was first, and whether the player was there.</summary>
+    /// <summary>Runs at the master, when a player asks for one of the acts. The master decides who was first, and whether the player was there.</summary>
     [Remote]
     private void Do(int act, int victim, CallInfo info)
     {

@@ -89,9 +89,10 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     public override Medal GetMedal(PropertyTable endData)
     {
         var mistakes = endData.Get<int>(WrongKey);
-        return endData.Get<int>(ScoreExtensions.PlayerScoreProp) == 0 ? Medal.None
-            : mistakes == 0 ? Medal.Gold : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForSilver ? Medal.Silver
-            : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? Medal.Bronze : Medal.None;
+        if (endData.Get<int>(ScoreExtensions.PlayerScoreProp) == 0) return Medal.None;
+        if (mistakes == 0) return Medal.Gold;
+        if (mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForSilver) return Medal.Silver;
+        return mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? Medal.Bronze : Medal.None;
     }
 
     /// <summary>Parts go into the glass, and have no other effect.</summary>
@@ -109,7 +110,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
             return;
         }
         var (target, glass) = (Target(LocalPlayer), Glass(LocalPlayer));
-        for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], glass.Contains(target[part]) ? true : null);
+        for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], isRight: glass.Contains(target[part]) ? true : null);
     }
 
     /// <summary>Draws a cocktail: one kind for each of its parts.</summary>

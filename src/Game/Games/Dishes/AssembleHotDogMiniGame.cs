@@ -30,6 +30,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private readonly Dictionary<BoosterType, PointArea> ways = [];
     private EventBoosterSpawner spawner = null!;
     private Stall stall = null!;
+    /// <summary>For each point of the spawner, what lies there.</summary>
     private BoosterType[] kinds = [];
     private RecipePanel? recipe;
     /// <summary>Seconds for which the car has stood at the grill.</summary>
@@ -54,9 +55,10 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         get
         {
             if (OwnCar is not { } car) return null;
-            if (IsNext(Grill, Done(LocalPlayer))) return grills.MinBy(grill => Vector3.DistanceSquared(grill.Zone.Transform.Position, car.Position)).Zone is var zone
-                && zone.State == ZoneState.FullyInZone ? null : zone.Transform.Position;
-            return Nearest(car, Wants);
+            if (!IsNext(Grill, Done(LocalPlayer))) return Nearest(car, Wants);
+            var zone = grills.MinBy(grill => Vector3.DistanceSquared(grill.Zone.Transform.Position, car.Position)).Zone;
+            // At the grill he stands still.
+            return zone.State == ZoneState.FullyInZone ? null : zone.Transform.Position;
         }
     }
 
@@ -70,7 +72,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         kinds = [.. stalls.SelectMany(static stall => stall.Points.Select(_ => stall.Kind))];
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("hotdog", [.. stalls.SelectMany(static stall => stall.Points)]));
         stall = new Stall(spawner, SecondsToRefill, MetresFromCars, point => kinds[point]);
-        spawner.Collected.Add(this, taken => Complete(Array.IndexOf(Steps, taken.Second)));
+        spawner.Collected.Add(this, ((int Point, BoosterType Kind) taken) => Complete(Array.IndexOf(Steps, taken.Kind)));
         foreach (var place in Kitchen.Grills)
         {
             var grill = new SceneObject("Grill", Object);
@@ -108,7 +110,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     {
         if (IsMaster) stall.Refill();
         var done = Done(LocalPlayer);
-        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null, IsNext(step, done));
+        for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], isRight: (done >> step & 1) != 0 ? true : null, isNext: IsNext(step, done));
         // Pickups that the player does not need now are shown faintly, as others need them.
         foreach (var pickup in spawner.Spawned.Values)
         {
@@ -148,6 +150,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         {
             marker.Enabled = isDue;
             isThere |= zone.State == ZoneState.FullyInZone;
+            // Partly in the zone, the car neither gains nor loses time.
             if (zone.State == ZoneState.PartiallyInZone) return;
         }
         grilled = isDue && isThere ? grilled + Passed : 0;

@@ -46,7 +46,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// <summary>The seconds to the kick-off for which the screen was last changed.</summary>
     private int shownPause = -1;
     /// <summary>The goals that the player has scored, and not those into his own net.</summary>
-    private int ownGoals;
+    private int scoredGoals;
     private bool mayDrive, isOver;
     private SharedBody ball = null!;
     private Body body = null!;
@@ -164,10 +164,13 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         model = match;
         if (match.Period == FootballPeriod.Over) End(match);
         else Place(match, now);
-        if (LocalPlayer.GetScore() is var goals && goals > ownGoals) After(SecondsOfGoal, () => popUp?.Show(Say("youScored")));
-        ownGoals = goals;
+        var goals = LocalPlayer.GetScore();
+        if (goals > scoredGoals) After(SecondsOfGoal, () => popUp?.Show(Say("youScored")));
+        scoredGoals = goals;
+        if (!ball.IsMine) return;
+        var paced = Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0);
         // Setting the speed would wake the ball, so it is set only when it changes.
-        if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
+        if (paced != body.Velocity) body.Velocity = paced;
     }
 
     /// <summary>Keeps the ball from getting too fast, and from stopping in a corner.</summary>
@@ -227,14 +230,17 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             if (kickedOff > 0 && pause > 0) GoBack();
             kickedOff = match.Since;
         }
-        if (pause > 0 == mayDrive)
+        var isFree = pause <= 0;
+        if (isFree != mayDrive)
         {
-            mayDrive = pause <= 0;
+            mayDrive = isFree;
             if (mayDrive) GiveControl();
             else TakeAwayControl();
             if (mayDrive) Sound.Play(Config.Audio.RoundStart);
         }
-        if ((int)MathF.Ceiling(pause) is var seconds && seconds == shownPause) return;
+        var seconds = (int)MathF.Ceiling(pause);
+        if (seconds == shownPause) return;
+        // The last five seconds are counted down on the screen, and the last three are heard.
         var wasWaiting = shownPause > 0;
         shownPause = seconds;
         if (seconds <= 0 && wasWaiting) Hud?.Counter.ShowGo(SecondsOfGo, isModest: true);

@@ -13,7 +13,9 @@ public enum FootballPeriod
 /// <summary>
 /// How a match of football stands. The master keeps it in the room's table, so that all, also those who were away, see the same goals and the same clock.
 /// </summary>
-/// <param name="Since">Room time at which the clock goes on. Until then nobody drives.</param>
+/// <param name="Red">The goals that the red side has scored.</param>
+/// <param name="Blue">Those of the blue side.</param>
+/// <param name="Since">Room time at which the clock goes on, and until which nobody drives; once the match is over, the time of its end.</param>
 /// <param name="Left">Seconds of this period that are left at that moment.</param>
 public readonly record struct FootballGameModel(int Red, int Blue, FootballPeriod Period, double Since, float Left)
 {

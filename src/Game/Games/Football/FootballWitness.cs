@@ -25,12 +25,12 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
     /// <summary>When this client has last seen a goal.</summary>
     private double seenAt = double.NegativeInfinity;
-    /// <summary>Whether it has compared the master's goals with its own before.</summary>
+    /// <summary>Whether this client has compared the master's goals with those it has seen before.</summary>
     private bool hasLooked;
 
     // The latest time for the first kick-off.
     private double latest;
-    // For how long the ball was held since then.
+    // The seconds of all kick-offs so far for which the ball was held.
     private float held;
 
     private Judges Judges => mode.Judges;

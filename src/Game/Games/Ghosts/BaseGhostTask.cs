@@ -31,6 +31,7 @@ public abstract class BaseGhostTask : Component
 /// <summary>Drive past a speed camera fast enough.</summary>
 public sealed class SpeedCameraGhostTask : BaseGhostTask
 {
+    /// <summary>Kilometres an hour.</summary>
     public float TargetSpeed { get; set; }
 
     protected override void OnWake()
@@ -48,6 +49,7 @@ public sealed class StayInZoneGhostTask : BaseGhostTask
 {
     private float stayed;
 
+    /// <summary>Seconds without a break.</summary>
     public float TargetTime { get; set; }
 
     protected override void OnWake()

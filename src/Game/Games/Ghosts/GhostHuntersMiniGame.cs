@@ -30,7 +30,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
-    /// <summary>How long each ghost has been near the hunter without a break.</summary>
+    /// <summary>If this player hunts: how long each ghost has been near him without a break.</summary>
     private readonly Dictionary<RoomPlayer, float> secondsNear = [];
 
     // Tasks that the player has done and the master may not have counted yet.
@@ -64,16 +64,24 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         More = static row => Say(row.endData.Get<bool>(IsHunterKey) ? "hunters" : "ghosts"),
     };
 
-    public override Vector3? Goal => OwnCar is not { } own ? null
-        : IsHunter(LocalPlayer)
-            ? Mode.listOfCars.Where(car => !car.IsDestroyed && witness.IsAlive(car.Owner!))
-                .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position
-            : tasks.Values.Where(static task => task is not SpeedCameraGhostTask).MinBy(task => Vector3.DistanceSquared(task.Transform.Position, own.Position)) switch
+    /// <summary>Simulated hunters chase the nearest ghost. Simulated ghosts drive to the nearest task, but to no speed camera.</summary>
+    public override Vector3? Goal
+    {
+        get
+        {
+            if (OwnCar is not { } own) return null;
+            if (IsHunter(LocalPlayer))
+                return Mode.listOfCars.Where(car => !car.IsDestroyed && witness.IsAlive(car.Owner!))
+                    .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position;
+            return tasks.Values.Where(static task => task is not SpeedCameraGhostTask).MinBy(task => Vector3.DistanceSquared(task.Transform.Position, own.Position)) switch
             {
+                // In the circle he stands still.
                 StayInZoneGhostTask zone when Vector3.Distance(zone.Transform.Position, own.Position) < 2 => null,
                 DeliveryGhostTask way => way.Transform.Children.First(static end => end.Object.Active).Position,
                 var task => task?.Transform.Position,
             };
+        }
+    }
 
     private static GhostHuntersConfig Config => EventActivitiesConfig.Instance.ghostHuntersConfig;
 
@@ -87,7 +95,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
-    /// <summary>At most half of a room hunts.</summary>
+    /// <summary>How many players hunt: at most half of a room, but at least one.</summary>
     internal static int HuntersCount(int players) => Math.Min(Config.HuntersCount, Math.Max(1, players / 2));
 
     /// <summary>The few starts that lie farthest from every hunter.</summary>
@@ -191,19 +199,24 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     // The master tells who has won, but may be a ghost himself. So a victory of the ghosts is checked.
     private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !witness.HaveGhostsWon(Told, Room) ? HuntersWin : Mode.Verdict;
-    private bool HasWon(RoomPlayer player) => witness.IsFair && Verdict is { } winner && winner == HuntersWin == IsHunter(player);
+    private bool HasWon(RoomPlayer player)
+    {
+        if (!witness.IsFair || Verdict is not { } winner) return false;
+        var haveHuntersWon = winner == HuntersWin;
+        return haveHuntersWon == IsHunter(player);
+    }
+
     private bool IsHunter(RoomPlayer player) => witness.IsHunter(player);
 
     // The master deals the roles and the first tasks.
     private void Lead()
     {
-        if (!isDealt)
-        {
-            isDealt = true;
-            if (Room.Properties.ContainsKey(TasksKey)) return;
-            PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
-            Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([], Points.Count, Config.SpawnTasks) });
-        }
+        if (isDealt) return;
+        isDealt = true;
+        // A master before this one may have dealt them.
+        if (Room.Properties.ContainsKey(TasksKey)) return;
+        PlayerTeams.FillAllPlayers((hunters, HuntersCount(Room.PlayerCount)), (ghosts, 0));
+        Room.SetProperties(new PropertyTable { [CompletedKey] = 0, [TasksKey] = Fill([], Points.Count, Config.SpawnTasks) });
     }
 
     /// <summary>Draws tasks until enough of them wait.</summary>

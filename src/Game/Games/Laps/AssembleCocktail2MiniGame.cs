@@ -15,7 +15,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>A race in laps. In each lap the player makes a cocktail by driving through the right holes of the gates, and a good one makes his car faster.</summary>
+/// <summary>
+/// A race in laps. In each lap the player makes a cocktail: at each gate he drives through the hole with the part that it needs. A perfect cocktail makes his
+/// car faster for a while.
+/// </summary>
 public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 {
     private const string LapsKey = "cocktailLaps", ProgressKey = "progress", FinishKey = "lapFinish";
@@ -35,13 +38,13 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     private readonly List<Gate> gates = [];
 
-    // For each gate, the share of the lap at which a car has passed it.
-    private readonly List<float> limits = [];
+    // For each gate, the share of the lap, 0 to 1, from which a car that took none of its holes has missed it.
+    private readonly List<float> missedFrom = [];
 
     // For each gate, the marker that leads there until its pictures can be seen.
-    private readonly List<PointArea> ways = [];
+    private readonly List<PointArea> markers = [];
 
-    // For each gate that the player has passed on the way to this cocktail, whether he took the right hole.
+    // For each gate that the player has passed in making the present cocktail, whether he took the right hole.
     private readonly List<bool> picks = [];
     /// <summary>The time in seconds of each player who has finished.</summary>
     private readonly Dictionary<RoomPlayer, float> finishes = [];
@@ -50,11 +53,11 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private AssembleAnimation? mixing;
-    /// <summary>Room time at which this client has heard of the first player who finished.</summary>
+    /// <summary>Room time at which the first player finished, as this client has heard it from him; null while it has heard of none.</summary>
     private double? firstSeen;
     // The lap whose cocktail is being made, from 0: it changes at the last gate, before the line.
     private int lap;
-    // For how many laps the player has his place.
+    // For how many laps the player knows in which place he ended them, and has his points for it.
     private int placed;
     private int idealAssembled, finishedFirst;
 
@@ -62,18 +65,26 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override float PlayTime => Config.PlayTime;
 
-    /// <summary>
-    /// The time that is left after the first player has finished. The master notes that moment. A client that has seen the whole race accepts none before the
-    /// moment that it saw itself.
-    /// </summary>
-    public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstArrivalKey, out var firstIn)
-        ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
+    /// <summary>The time that is left of the race. Once somebody has finished, that is no more than <see cref="SecondsForOthers"/>.</summary>
+    public override float SecondsLeft
+    {
+        get
+        {
+            if (Client.Room is not { } room || !room.Properties.TryGet<double>(FirstArrivalKey, out var firstIn)) return base.SecondsLeft;
+            // The master notes when the first player finished. A client that was never away believes him only once it has heard of that player itself,
+            // and no client accepts a moment long before the one that it has heard.
+            if (firstSeen is null && Mode.Judges.HasSeenAll) return base.SecondsLeft;
+            var end = Math.Max(firstIn, (firstSeen ?? 0) - ClocksApart) + SecondsForOthers;
+            return Math.Clamp((float)(end - Client.ServerTime), 0, base.SecondsLeft);
+        }
+    }
 
     public override bool BoostersAvailable => false;
 
     public override EndTexts EndTexts { get; } = new()
     {
         Value = "time",
+        // What is written here is a rank, from which the time of a player who has finished is read back.
         Write = static rank => rank > FinishedRankBase / 2 ? EndTexts.Tried((FinishedRankBase - rank) / 100) : "-",
         Reached = static row => row.endData.Get<bool>(FinishedKey) ? EndTexts.Tried(row.endData.Get<float>(FinishKey)) : $"{(int)(row.endData.Get<float>(ProgressKey) * 100)}%",
         Second = "points",
@@ -90,6 +101,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             var gate = gates[picks.Count];
             if (gate.Transform.PointToLocal(car.Position).Z is < -SeenFrom or > 0) return null;
             var hole = gate.PlaceOf(Array.IndexOf(laps.HolesAt(lap, picks.Count), laps.TargetAt(lap, picks.Count)));
+            // A little towards the middle of the gate, and some metres beyond it.
             return Vector3.Lerp(gate.Transform.Position, hole, 0.7f) + 5 * gate.Transform.Forward;
         }
     }
@@ -104,8 +116,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             var thing = new SceneObject("Gate", Object);
             thing.Transform.SetPose(place.position, place.rotation);
             gates.Add(Gate.Make(thing, place.scale.x > 1 ? place.scale.x : Gate.Width));
-            ways.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (SeenFrom, 5, false)));
-            limits.Add(Path.ShareAt(place.position) + Behind / Path.length);
+            markers.Add(thing.Add<PointArea>(static area => (area.Range, area.Height, area.Enabled) = (SeenFrom, 5, false)));
+            missedFrom.Add(Path.ShareAt(place.position) + Behind / Path.length);
         }
         Road.PushTracking(((LapDesign)Design).LayRoute(Object, Config.LoopCount));
         Road.endGameOnFinish = false;
@@ -164,10 +176,11 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             : ideal >= medal.IdealAssembledBronze ? Medal.Bronze : Medal.None;
     }
 
-    /// <summary>The race ends when all have finished, or some time after the first.</summary>
+    /// <summary>The race ends when all have finished, or when no time is left.</summary>
     public override int? Judge()
     {
         var cameIn = Room.Players.Count(player => FinishOf(player) > 0);
+        // From now on the others have less time: see SecondsLeft.
         if (cameIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstArrivalKey)) Room.SetProperty(FirstArrivalKey, Client.ServerTime);
         return cameIn == Room.PlayerCount ? 1 : base.Judge();
     }
@@ -184,16 +197,20 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         if (laps is null && Room.Properties.Get<int[]>(LapsKey) is { } drawn)
         {
             laps = new CocktailLaps(drawn, gates.Count);
-            Begin();
+            BeginCocktail();
         }
-        if (IsMaster) Rank();
+        if (IsMaster) NoteOrders();
         var driven = EndsOf(LocalPlayer).Length;
-        for (; placed < driven && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before; placed++) TakePlace(before + 1);
+        while (placed < driven && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before)
+        {
+            TakePlace(before + 1);
+            placed++;
+        }
         Hud?.infoLabels[1].SetText(UIObject.CachedPercent((int)(Road.CarOnPathProgress * 100)));
         Hud?.ShowLap(Math.Min(driven + 1, Config.LoopCount), Config.LoopCount);
     }
 
-    /// <summary>Adds players who have ended the lap since. Those who have a place keep it.</summary>
+    /// <summary>Adds to the order of a lap the players who have ended it since. Those who have a place keep it.</summary>
     internal static int[] Extend(int[] order, IEnumerable<(int Player, double At)> ended) =>
         [.. order, .. ended.Where(end => !order.Contains(end.Player)).OrderBy(static end => end.At).Select(static end => end.Player)];
 
@@ -204,31 +221,32 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         if (laps is null || OwnCar is not { } car || Mode.gameState != GameState.Started) return;
         for (var gate = 0; gate < gates.Count; gate++)
             if (gates[gate].Look(car.Position) is { } hole && gate == picks.Count && lap < Config.LoopCount) Pick(gate, hole);
-        while (lap < Config.LoopCount && Road.currentLap - 1 + Road.carOnPathValue > lap + limits[picks.Count]) Pick(picks.Count, null);
+        while (lap < Config.LoopCount && Road.currentLap - 1 + Road.carOnPathValue > lap + missedFrom[picks.Count]) Pick(picks.Count, null);
     }
 
     /// <summary>The player's time in seconds; 0 while he still drives.</summary>
     private float FinishOf(RoomPlayer player) => finishes.GetValueOrDefault(player);
 
+    /// <summary>The share of the whole race, 0 to 1, that a player has behind him.</summary>
     private float ProgressOf(RoomPlayer player) =>
         Mode.Judges.ShareOf(player, GameManager.Instance!.GetPlayerCar(player).Alive()?.CurrentPathValue ?? 0, Path.length * Config.LoopCount);
 
-    private void Begin()
+    private void BeginCocktail()
     {
         picks.Clear();
         for (var gate = 0; gate < gates.Count; gate++)
         {
             gates[gate].Show(laps!.HolesAt(lap, gate));
-            ways[gate].Icon = PickupLooks.GetBoosterIcon(laps.TargetAt(lap, gate));
+            markers[gate].Icon = PickupLooks.GetBoosterIcon(laps.TargetAt(lap, gate));
         }
-        Lead();
+        ShowNextGate();
     }
 
-    private void Lead()
+    private void ShowNextGate()
     {
         for (var gate = 0; gate < gates.Count; gate++)
         {
-            ways[gate].Enabled = gate == picks.Count;
+            markers[gate].Enabled = gate == picks.Count;
             recipe?.Show(gate, laps!.TargetAt(lap, gate), gate < picks.Count ? picks[gate] : null, gate == picks.Count);
         }
     }
@@ -238,7 +256,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     {
         var isRight = hole is { } taken && laps!.HolesAt(lap, gate)[taken] == laps.TargetAt(lap, gate);
         picks.Add(isRight);
-        Lead();
+        ShowNextGate();
         gates[gate].Show(null);
         Sound.Play(isRight ? Config.CorrectCollect : Config.InCorrectCollect);
         if (isRight)
@@ -266,7 +284,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             booster.BoostLocalForAll();
             Hud?.ShowBoosterOnCar(Booster.BoosterType.SpeedUp, Config.IdealAssembleSpeedBoost.TimeBooster);
         }
-        if (++lap < Config.LoopCount) Begin();
+        if (++lap < Config.LoopCount) BeginCocktail();
     }
 
     private static void EndLap()
@@ -286,7 +304,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     [Remote]
     private void TellFinish(float time, CallInfo info)
     {
-        if (!Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) || !Mode.Judges.IsTime(time, 1, info)) return;
+        if (!Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) || !Mode.Judges.IsTime(time, slowest: 1, info)) return;
         finishes.TryAdd(info.Sender, time);
         firstSeen ??= Mode.Judges.Moment(info);
     }
@@ -294,8 +312,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];
     private static int[] OrderOf(int lap) => Room.Properties.Get<int[]>($"{OrderKey}{lap}") ?? [];
 
-    // Keeps the order in the room's table, so that it is the same for all, also for those who were away.
-    private void Rank()
+    // Keeps the order in which players end each lap in the room's table, so that it is the same for all, also for those who were away.
+    private void NoteOrders()
     {
         for (var lap = 0; lap < Config.LoopCount; lap++)
         {

@@ -3,8 +3,11 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>The pictures in the gates of each lap, drawn once for all players. One hole of each gate has the part that the lap's cocktail needs.</summary>
+/// <summary>
+/// Which part of a cocktail each hole of each gate holds, lap by lap: the same for all players. One hole of each gate has the part that the lap's cocktail needs.
+/// </summary>
 /// <param name="Table">For each lap and gate: the right part, and then the part in each hole.</param>
+/// <param name="Gates">How many gates a lap has.</param>
 public sealed record CocktailLaps(int[] Table, int Gates)
 {
     private const int RowLength = Gate.HolesCount + 1;
@@ -12,6 +15,8 @@ public sealed record CocktailLaps(int[] Table, int Gates)
     public BoosterType TargetAt(int lap, int gate) => (BoosterType)Table[At(lap, gate)];
     public BoosterType[] HolesAt(int lap, int gate) => [.. Table.AsSpan(At(lap, gate) + 1, Gate.HolesCount).ToArray().Select(static kind => (BoosterType)kind)];
 
+    /// <summary>Draws lots for the cocktails of the laps, and for what else the holes hold.</summary>
+    /// <param name="cocktails">The parts of each, one for each gate.</param>
     public static CocktailLaps Draw(IReadOnlyList<BoosterType[]> cocktails, int laps, int gates, Random dice)
     {
         BoosterType[][] order = [.. cocktails];

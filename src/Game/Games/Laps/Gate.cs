@@ -4,7 +4,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>Some holes side by side across the road, each with a picture. The player takes one by driving through.</summary>
+/// <summary>Three holes side by side across the road, each with a picture. The player takes one by driving through.</summary>
 public sealed class Gate : Component
 {
     public const int HolesCount = 3;
@@ -17,6 +17,8 @@ public sealed class Gate : Component
     private const float Leap = 8;
 
     private readonly SpriteRenderer[] views = new SpriteRenderer[HolesCount];
+
+    /// <summary>How far beyond the gate the car was a step ago, in metres; negative while it was before it.</summary>
     private float? before;
 
     public static Gate Make(SceneObject thing, float width)
@@ -42,7 +44,7 @@ public sealed class Gate : Component
     }
 
     /// <summary>Follows a car from step to step.</summary>
-    /// <returns>The hole through which it has just come.</returns>
+    /// <returns>The hole through which it has come in this step; null for none.</returns>
     public int? Look(Vector3 car)
     {
         var own = Transform.PointToLocal(car);

@@ -9,13 +9,14 @@ namespace Orvo.Game.Games.Laps;
 [OnMaps("gates", GameType.Event)]
 public sealed class LapDesign : MiniGameDesign
 {
-    /// <summary>The gates in the order of the lap, facing ahead; the first number of a scale is the width. The last one completes the cocktail.</summary>
+    /// <summary>The gates in the order of the lap, facing ahead; the first number of a scale is the width. The last gate completes the cocktail.</summary>
     public List<TRS> Gates = [];
 
     /// <summary>The course, once around, from the starting line.</summary>
     public CurvePath Path = new();
 
-    /// <param name="owner">The object at which the line stands.</param>
+    /// <summary>The course as a route for cars, with a line across its start that is also its finish.</summary>
+    /// <param name="owner">The object that the line is a part of.</param>
     internal PathConfig LayRoute(SceneObject owner, int laps)
     {
         var route = Path.ToRoute();

@@ -6,8 +6,8 @@ using Orvo.Game.Match.Pickups;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour. If the car is prey,
-/// its shape is also seen through walls, and keeps its colour where the picture has none.
+/// Tells at a glance which side or role a car has in a game: by a ring of light on the road around it, and its driver's name in the same colour. If the
+/// car is prey, its shape is also seen through walls, and keeps its colour where the picture has none.
 /// </summary>
 public sealed class CarMark : Component
 {

@@ -12,10 +12,10 @@ public enum ZoneState
     FullyInZone,
 }
 
-/// <summary>Tells whether the player's own car stands in a box or a cylinder around this object: with some of its wheels, or with all.</summary>
+/// <summary>Tells whether the player's own car stands in a box or a cylinder around this object: with all its wheels, or only with a part of it.</summary>
 public sealed class EnterCarZone : Component
 {
-    /// <summary>The size in metres. The zone stands on the object's ground.</summary>
+    /// <summary>The size in metres; X is the width of a round zone. The zone stands on the object's ground.</summary>
     public Vector3 Size { get; set; } = Vector3.One;
 
     /// <summary>Whether the zone is round, and not a box.</summary>

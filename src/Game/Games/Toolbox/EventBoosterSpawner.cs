@@ -26,9 +26,11 @@ public sealed class EventBoosterSpawner : NetworkComponent
     // For each point, the number of the pickup that was last taken there. Whoever takes the same one again has come too late.
     private readonly Dictionary<int, int> lastTaken = [];
     /// <summary>How many pickups each player has taken.</summary>
-    private readonly Dictionary<RoomPlayer, int> takers = [];
-    private LerpCar? listening;
-    private int lastNumber;
+    private readonly Dictionary<RoomPlayer, int> takenCounts = [];
+    /// <summary>The player's car, once this component hears what it drives through.</summary>
+    private LerpCar? heardCar;
+    /// <summary>The count in the number of the pickup that this client laid last.</summary>
+    private int lastCount;
 
     /// <summary>The beginning of the room's keys for the points. Two spawners on one object need different ones.</summary>
     public string Key { get; set; } = "pickup";
@@ -43,7 +45,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
     public IEnumerable<int> FreePoints => Enumerable.Range(0, Points.Count).Where(point => KindAt(point) is null);
 
     /// <summary>How many pickups a player was seen to take.</summary>
-    public int TakenBy(RoomPlayer player) => takers.GetValueOrDefault(player);
+    public int TakenBy(RoomPlayer player) => takenCounts.GetValueOrDefault(player);
 
     private Room? Room => client.Room;
 
@@ -55,7 +57,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
 
     /// <summary>Lays many pickups at once.</summary>
     public void SpawnForAll(IEnumerable<(int Point, BoosterType Kind)> pickups) =>
-        Room?.SetProperties(new PropertyTable(pickups.Select(laid => KeyValuePair.Create(KeyOf(laid.Point), (object?)Number(laid.Kind)))));
+        Room?.SetProperties(new PropertyTable(pickups.Select(laid => KeyValuePair.Create(KeyOf(laid.Point), (object?)NextNumber(laid.Kind)))));
 
     protected override void OnEnabled() => client.RoomPropertiesChanged += Hear;
 
@@ -66,16 +68,16 @@ public sealed class EventBoosterSpawner : NetworkComponent
 
     protected override void OnFrame()
     {
-        if (listening is not null || GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
-        listening = car;
+        if (heardCar is not null || GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
+        heardCar = car;
         car.OnCollectBooster += OnCollected;
     }
 
     protected override void OnDisabled()
     {
         client.RoomPropertiesChanged -= Hear;
-        listening?.OnCollectBooster -= OnCollected;
-        listening = null;
+        heardCar?.OnCollectBooster -= OnCollected;
+        heardCar = null;
     }
 
     /// <summary>Called when the player drives through a pickup. Others may have been first.</summary>
@@ -89,8 +91,11 @@ public sealed class EventBoosterSpawner : NetworkComponent
     private static BoosterType KindOf(int number) => (BoosterType)(number & (1 << BitsOfKind) - 1);
 
     // A new master has not counted before, so the numbers follow the room's clock.
-    private int Number(BoosterType kind) =>
-        (lastNumber = Math.Max(lastNumber + 1, (int)((long)(client.ServerTime * 10) & GreatestCount))) << BitsOfKind | (int)kind;
+    private int NextNumber(BoosterType kind)
+    {
+        lastCount = Math.Max(lastCount + 1, (int)((long)(client.ServerTime * 10) & GreatestCount));
+        return lastCount << BitsOfKind | (int)kind;
+    }
 
     private void Hear(PropertyTable changes)
     {
@@ -118,7 +123,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
         if (key != Key || lastTaken.GetValueOrDefault(point) == number || NumberAt(point) != number) return;
         if (GameManager.Instance is { } match && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
         lastTaken[point] = number;
-        takers[info.Sender] = TakenBy(info.Sender) + 1;
+        takenCounts[info.Sender] = TakenBy(info.Sender) + 1;
         if (client.LocalPlayer.IsMaster) DeSpawnAtPointForAll(point);
         else Show(point);
         if (info.Sender.IsLocal) Collected.Raise(point, KindOf(number));

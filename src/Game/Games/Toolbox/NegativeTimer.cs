@@ -12,9 +12,9 @@ public sealed class NegativeTimer : Component
     private readonly RoomClient client = RoomClient.Current;
     /// <summary>Room time at which it began.</summary>
     private double started;
-    // When this timer began, as the room's table tells it.
+    // The same moment as the room's table writes it.
     private string moment = "";
-    // When the timer began that has ended last.
+    // When the timer that has ended last began, written in the same way.
     private string ended = "";
 
     /// <summary>The key of the room's property that holds when the timer began.</summary>
@@ -24,7 +24,10 @@ public sealed class NegativeTimer : Component
     public Signal<int> Tick { get; } = new();
     public Signal Completed { get; } = new();
 
+    /// <summary>Seconds from the beginning to the end.</summary>
     public float Duration { get; private set; }
+
+    /// <summary>Seconds that are left.</summary>
     public float Remain { get; private set; }
     public bool IsTiming { get; private set; }
 
@@ -46,7 +49,7 @@ public sealed class NegativeTimer : Component
         UpdateRemain();
     }
 
-    /// <summary>Ends the timer without <see cref="Completed"/>, also for those who come later.</summary>
+    /// <summary>Ends this client's timer without <see cref="Completed"/>. If the client is the master, the timer is also over for those who come later.</summary>
     public void Stop()
     {
         if (!IsTiming) return;

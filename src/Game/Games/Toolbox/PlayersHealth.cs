@@ -21,7 +21,7 @@ public sealed class PlayersHealth : NetworkComponent
     // How often this client has seen each player being hit, and when last.
     private readonly Dictionary<RoomPlayer, (int Count, double At)> hits = [];
 
-    // The lives that each player had lost before this client started, if it was late.
+    // The lives that each player had lost when this client began to see the match, after it had started late or been away.
     private readonly Dictionary<RoomPlayer, int> unseen = [];
 
     public int Lives { get; set; } = 1;
@@ -39,7 +39,7 @@ public sealed class PlayersHealth : NetworkComponent
     public int GetLostHealth(RoomPlayer player) => Lives - GetValue(player);
     public bool IsDead(RoomPlayer player) => GetValue(player) < 1;
 
-    /// <summary>Whether a player has no life left, and this client has seen him lose all of them but one.</summary>
+    /// <summary>Whether a player has no life left. This client believes it once it knows of all his losses but one, or if it was away.</summary>
     public bool HasFallen(RoomPlayer player) =>
         IsDead(player) && (player.IsLocal || Judges is not { HasSeenAll: true } || hits.GetValueOrDefault(player).Count + unseen.GetValueOrDefault(player) >= Lives - 1);
 

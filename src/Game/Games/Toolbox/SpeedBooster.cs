@@ -4,8 +4,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>Makes the player's car faster for a while, or slower, and tells everybody. Boosts add up to a limit.</summary>
-/// <param name="owner">The boost ends with this component.</param>
+/// <summary>Makes the player's car faster or slower, for some seconds or until that is stopped, and tells everybody. Boosts add up to a limit.</summary>
+/// <param name="owner">Counts the seconds. If it is gone before they are over, nothing ends the boosts.</param>
 public sealed class SpeedBooster(Component owner, SpeedBoostConfig config)
 {
     private const float UsualSpeed = 1;
@@ -16,6 +16,7 @@ public sealed class SpeedBooster(Component owner, SpeedBoostConfig config)
 
     private static LerpCar? Car => Match.GameManager.Instance?.currentGameMode.localPlayerCar.Alive();
 
+    /// <summary>Adds a boost, up to the limit. The boosts all end together, and the new one starts their time anew.</summary>
     public void BoostLocalForAll()
     {
         if (stacks >= config.MaxStackBooster) return;

@@ -16,7 +16,9 @@ public sealed class Tally(Judges judges, float best)
 
     public void Add(RoomPlayer player, int points) => seen[player] = this[player] + points;
 
-    /// <param name="more">Points that the player may have besides.</param>
+    /// <summary>The points that a player is believed to have.</summary>
+    /// <param name="told">The points that he says he has.</param>
+    /// <param name="more">Points that he may have though nobody saw him earn them.</param>
     public int Believe(RoomPlayer player, int told, int more = 0)
     {
         if (player.IsLocal) return told;

@@ -31,7 +31,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     // How often the player has bitten each of the others, by their numbers.
     private readonly Dictionary<int, int> bites = [];
 
-    // The zombies that were never bitten: those from the start, and those who replace one who has left. The master chooses them, but no more than the rules allow.
+    // The zombies who still have lives: those from the start, and those who replace one who has left. The master chooses them, but no more than the rules allow.
     private readonly HashSet<RoomPlayer> chosen = [];
     private readonly NoColorEffect noColor = new();
     private PlayersHealth health = null!;
@@ -178,7 +178,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     {
         if (IsMaster) Lead();
         if (!hasBegun) return;
-        Choose();
+        UpdateChosen();
         var isZombie = IsZombie(LocalPlayer);
         if (isZombie != wasZombie) Turn(isZombie);
         if (isZombie) Hunt();
@@ -215,7 +215,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (players.FirstOrDefault(player => !player.IsInactive && survivors.IsParticipant(player)) is { } next) zombies.Join(next);
     }
 
-    private void Choose()
+    private void UpdateChosen()
     {
         chosen.RemoveWhere(static player => !Room.Players.Contains(player));
         foreach (var player in Room.Players)
@@ -228,7 +228,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     {
         hasBegun = true;
         isFair = teams.IsFair(Room.Players.Count(IsHealthyZombie), MinZombiesCount);
-        Choose();
+        UpdateChosen();
         gameTimer.StartTimer(Mode.PlayTime - HideTime);
         Sound.Play(Config.Audio.StartEvent);
         if (IsZombie(LocalPlayer))
@@ -302,7 +302,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             infected.Own++;
             Taste("infection", rules.ZombieTasteWithTransformation);
         }
-        // Only the first bites of a victim earn points.
+        // A bite that leaves the victim alive earns points only if it is one of the player's first on him.
         else if (count < BitesThatCount) Taste("taste", rules.ZombieTasteWithoutTransformation);
         bites[victim.Number] = count + 1;
 

@@ -27,7 +27,7 @@ public sealed partial class CarManager
         var park = CarPark.Now;
         if (index == currentCarIndex || RoomListController.SearchForbids() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
-        if (!await Know(car)) return;
+        if (!await ReadTuning(car)) return;
         if (RoomListController.Card.IsForSliding && !CanDrift(car))
         {
             AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
@@ -59,7 +59,7 @@ public sealed partial class CarManager
         building.Value = true;
         try
         {
-            if (!await Know(car)) return false;
+            if (!await ReadTuning(car)) return false;
             var built = await GarageCar.Build(Stage, car.carName, () => CarLook.Own(car), car.carId);
             if (IsDestroyed)
             {
@@ -96,7 +96,7 @@ public sealed partial class CarManager
         if (!await CreateCar(car)) return false;
         var index = CarPark.Now.Cars.IndexOf(car.carId);
         if (index < 0) return false;
-        // From here on it is the player's choice, too: currentCarIndex.
+        // This also changes currentCarIndex.
         CarPark.Now.CurrentIndex = index;
         OnCarChangedInGarage.Raise(index, car.carId);
         return true;
@@ -116,12 +116,9 @@ public sealed partial class CarManager
     /// <summary>Lets the cameras know the car that they look at.</summary>
     private static void Frame(GarageCar car) => CamGarage.Instance?.Car = car.Skin.CarConfig;
 
-    /// <summary>Reads what is not known yet of a car that is shown for the first time.</summary>
-    private static async Task<bool> Know(CarInfo car)
-    {
-        return CarPark.Now.Tuning.ContainsKey(car.carId)
-            || await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false).Told();
-    }
+    /// <summary>Reads a car's tuning and cards when it is shown for the first time. False when that failed, which the player has been told.</summary>
+    private static async Task<bool> ReadTuning(CarInfo car) => CarPark.Now.Tuning.ContainsKey(car.carId)
+        || await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false).Told();
 
     private static bool CanDrift(CarInfo car) => CarPark.Now.DriveOf(car) != WheelType.FWD;
 }

@@ -103,6 +103,7 @@ public sealed partial class CarManager
         adsTimer = StartRoutine(AdsTimer());
     }
 
+    // Tells when adverts may pay for both services again.
     private IEnumerator AdsTimer()
     {
         while (!Enum.GetValues<CarService>().All(CanChangeOilOrTiresAdsForType)) yield return Wait.RealSeconds(1);

@@ -136,7 +136,7 @@ public sealed partial class CarManager
         EnterShowRoom();
         var own = CarPark.Now.Cars.Values.FirstOrDefault(car => car.carName == pack.GetCarId());
         if (own is null) await SpawnCarInShowRoom(pack.id, pack.GetCarId(), () => CarLook.Of(pack));
-        else if (await Know(own)) await SpawnCarInShowRoom(own.carId, own.carName, () => CarLook.Own(own));
+        else if (await ReadTuning(own)) await SpawnCarInShowRoom(own.carId, own.carName, () => CarLook.Own(own));
     }
 
     private void LeaveShowRoom()

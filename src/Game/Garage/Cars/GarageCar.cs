@@ -137,6 +137,7 @@ public sealed class GarageCar : Component
         Skin.Choose(look);
         await Skin.Prepare();
         await WaitFrame();
+        // This build is complete when the call returns, so nothing is waited for.
         Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
         // Two simple copies of the car: one throws its shadow, the other is its mirrored picture. Each is built in a frame of its own.
         await WaitFrame();

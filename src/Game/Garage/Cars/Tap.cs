@@ -14,8 +14,12 @@ public sealed class Tap
     /// <summary>Share of the window's height. A touch that moves further turns the view, however quick it is.</summary>
     private const float Widest = 0.02f;
 
-    /// <summary>None between two touches, and for a touch that something on the screen has taken.</summary>
+    /// <summary>The number by which the mouse counts as a finger.</summary>
+    private const int Mouse = 0;
+
+    /// <summary>When the touch began, in seconds. Null between two touches, and for a touch that something on the screen has taken.</summary>
     private double? begunAt;
+    /// <summary>Where it began, in pixels.</summary>
     private Vector2 begunIn;
 
     /// <summary>Has to be called with each touch; true for the last one of a tap.</summary>
@@ -26,7 +30,7 @@ public sealed class Tap
         // The touch may have ended right after the last frame, so the time since then does not count.
         var seconds = Clock.RealTime - Clock.RealFrameTime - begunAt;
         begunAt = null;
-        return touch.Phase == TouchPhase.Ended && seconds < (touch.Id == 0 ? LongestClick : LongestTouch)
+        return touch.Phase == TouchPhase.Ended && seconds < (touch.Id == Mouse ? LongestClick : LongestTouch)
             && Vector2.Distance(touch.Position, begunIn) < Widest * Screen.Height;
     }
 }

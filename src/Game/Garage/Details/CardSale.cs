@@ -26,6 +26,7 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
     public string Label => !Chosen.Any() ? LocalizationService.Instance.GetTextByKey("sell") : LocalizationService.Instance.GetTextWithArgument("sellDetail",
         "<count>", Chosen.Count().ToString(CultureInfo.InvariantCulture), "<price>", $"{NumberFormatter.NiceNumber(Total)} <sprite=4>");
 
+    /// <summary>Everything is chosen that "all" takes.</summary>
     public bool HasAll => Array.TrueForAll(AllAtOnce, card => chosen.Contains(card.itemID));
 
     public bool CanTakeAll => IsOn && AllAtOnce.Length > 1;
@@ -68,13 +69,13 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
         changed();
     }
 
-    /// <summary>The button is pressed.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public async Task Press()
     {
         if (!IsOn)
         {
             Enable(true);
-            // A single card is chosen at once.
+            // A single card is chosen at once, and the same press asks whether to sell it.
             if (offered().ToArray() is not [var only]) return;
             Toggle(only);
         }
@@ -85,6 +86,7 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
             return;
         }
         if (await Deal.Sells(asker, Question(sold), new Price(Currency.SL, Total))) await DetailWorkshop.Sell(sold);
+        // Whoever has said no goes on choosing, if there is a choice.
         else if (offered().Count() > 1) return;
         if (!asker.IsDestroyed) Enable(false);
     }

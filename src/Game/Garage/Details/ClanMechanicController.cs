@@ -31,8 +31,8 @@ public sealed class ClanMechanicController : Component
 
     private static IEnumerator Repair(CarInfo car)
     {
-        var worst = SocialServices.Now.MetaData.MechanicConfig.RepairCondition;
-        foreach (var cards in car.carInstalledCards.Values.Where(card => card.condition <= worst && !card.repairs).Select(static card => card.itemID).Chunk(AtOnce).ToArray())
+        var worn = SocialServices.Now.MetaData.MechanicConfig.RepairCondition;
+        foreach (var cards in car.carInstalledCards.Values.Where(card => card.condition <= worn && !card.repairs).Select(static card => card.itemID).Chunk(AtOnce).ToArray())
         {
             Repair(car, cards).ByItself();
             yield return Wait.RealSeconds(SecondsBetween);

@@ -81,7 +81,8 @@ public static class DetailWorkshop
     }
 
     /// <summary>
-    /// Asks the server about a card whose repair should be over. False when the repair still runs by the server's clock: the caller asks again later.
+    /// Asks the server about a card whose repair should be over. False when the card is not ready, as the repair still runs by the server's clock, or when
+    /// there was no answer. It has to be asked again then.
     /// </summary>
     public static async Task<bool> CheckDetailRepair(CarInfo car, ItemSettings card)
     {

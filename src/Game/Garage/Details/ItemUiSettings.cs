@@ -39,7 +39,7 @@ public sealed class ItemUiSettings : Component
 
     public CurrentState currentState { get; private set; }
 
-    /// <summary>The card is new and would make the car faster; or it stands for a place of the car, and such a card waits for that place.</summary>
+    /// <summary>The card is new and would raise the car's rating; or it stands for a place of the car, and such a card waits for that place.</summary>
     public bool BringsMore { get; private set; }
 
     public static ItemUiSettings Make(Action<ItemUiSettings> click)
@@ -137,7 +137,7 @@ public sealed class ItemUiSettings : Component
         perk.Object.Active = explained.Text.Length > 0;
     }
 
-    // A new card stands out when it would make the car faster.
+    // News of a card that would raise the car's rating stands out.
     private void ShowNew(string? news, bool isBetter)
     {
         (newInfo.Object.Active, BringsMore) = (news is not null, news is not null && isBetter);
@@ -151,6 +151,7 @@ public sealed class ItemUiSettings : Component
 
     private static float Rate(ItemSettings? card) => card is { condition: > 0 } ? CardStats.Rate(CardStats.Of(card)) : 0;
 
+    /// <summary>Shows whether the card is under repair, broken, made for another model or on the car.</summary>
     public void UpdateState()
     {
         var texts = LocalizationService.Instance;

@@ -48,7 +48,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
             Refresh();
         }
         specsInfoLabel.UpdateACOMwoAnim();
-        // The focus starts on a new card that would make the car faster.
+        // The focus starts on a new card that would raise the car's rating.
         if ((IsList ? currentCards : categoryOfItems).Find(static card => card is { Object.Active: true, BringsMore: true }) is { } better)
             Focus.Lead(better.Object.Get<Button>()!);
     }

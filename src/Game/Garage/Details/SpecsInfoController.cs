@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage.Details;
 /// <summary>What the car in the garage can do: its class and rating, its four stats, and what another card would change.</summary>
 public sealed class SpecsInfoController : Component
 {
-    /// <summary>Time to see what has changed before the bars follow.</summary>
+    /// <summary>Seconds to see what has changed before the bars follow.</summary>
     private const float Pause = 0.8f;
     private const float RunSeconds = 0.6f;
 
@@ -66,7 +66,7 @@ public sealed class SpecsInfoController : Component
     public void UpdateACOM()
     {
         running?.Stop();
-        if (CarPark.Now.Current is { } car) running = StartRoutine(Count(CardStats.OfCar(car.carInstalledCards.Values)));
+        if (CarPark.Now.Current is { } car) running = StartRoutine(MoveTo(CardStats.OfCar(car.carInstalledCards.Values)));
     }
 
     /// <summary>Shows what the car would be with another card; with none, what it is.</summary>
@@ -111,7 +111,7 @@ public sealed class SpecsInfoController : Component
 
     private void ShowClass(CarClass reached) => carClass.Text = (currentClass = reached).ToString();
 
-    private IEnumerator Count(Vector4 stats)
+    private IEnumerator MoveTo(Vector4 stats)
     {
         var goal = CardStats.Rate(stats);
         for (var i = 0; i < bars.Length; i++)

@@ -20,6 +20,7 @@ internal static class ProductPicture
     /// <summary>The colour of the light behind the picture.</summary>
     public static Color ColorOf(string id) => Look(OrvoSettings.Economy.Product(id), 0).Color;
 
+    /// <param name="size">The height of the picture; 0 when only the colour is asked for.</param>
     private static (Color Color, Component? Content) Look(Product? product, float size)
     {
         switch (product)

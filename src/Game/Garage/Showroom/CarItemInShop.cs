@@ -22,8 +22,10 @@ public sealed class CarItemInShop : Component
     private Component classPanel = null!, mark = null!, timerObj = null!, room = null!;
     private LoadingStripes? waits;
     private Label timerText = null!, discount = null!;
+    /// <summary>Which kind of passing offer the tile counts down; none for any other car.</summary>
     private ChangeType changeType;
     private Toggle toggle = null!;
+    /// <summary>The path of the picture that the tile shows or waits for.</summary>
     private string? picture;
 
     /// <summary>What it offers; none for a car of the player's own.</summary>

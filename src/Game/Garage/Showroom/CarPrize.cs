@@ -11,7 +11,7 @@ namespace Orvo.Game.Garage.Showroom;
 /// <summary>How the shop marks a car that is won and not sold, and the screen to which it leads the player for it.</summary>
 public sealed record CarPrize(CarFilterType Filter, LockedBy Giver, Action<ShopOffer> Lead)
 {
-    private const float LongMessage = 6;
+    private const float LongMessageSeconds = 6;
 
     private static readonly Dictionary<CarPackData.CarPackGroup, CarPrize> All = new()
     {
@@ -43,7 +43,7 @@ public sealed record CarPrize(CarFilterType Filter, LockedBy Giver, Action<ShopO
     private static void LeadToEvent(ShopOffer offer)
     {
         if (EndOfEvent(offer) is not null) Go(ScreenId.EventPass);
-        else AnimationManager.instance?.ShowPopUpMessage(PrizeMark.TellOver(offer.Pack!.specialEvent), LongMessage);
+        else AnimationManager.instance?.ShowPopUpMessage(PrizeMark.TellOver(offer.Pack!.specialEvent), LongMessageSeconds);
     }
 
     private static void Go(int screen) => UiController.instance?.SwitchScreen(screen);

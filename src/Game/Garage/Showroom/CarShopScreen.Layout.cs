@@ -25,7 +25,7 @@ public sealed partial class CarShopScreen
     private SceneObject lightOnBuyButton = null!;
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
-        // For a car that nobody has looked at before and that is still being made.
+        // Seen while the chosen car is still being built for the stand.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -250, 150),
         Column(18, (30, 26), name: "Sheet").OnPanel().With(CarFacts.PutAside).Holds(
             facts = CarFacts.Make(),

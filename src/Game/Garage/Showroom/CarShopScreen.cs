@@ -149,6 +149,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     }
 
     /// <summary>A green frame in the shape of what it lies on.</summary>
+    /// <param name="glow">How strongly its inside shines as well, 0 to 1.</param>
     private static SceneObject Light(Component on, float glow = 0)
     {
         var light = Shape(Color.White, Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
@@ -206,7 +207,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     {
         if (offer == chosen) return;
         chosen = offer;
-        eventTimer?.Stop();
         if (tile is not null)
         {
             chosenTile = tile;
@@ -275,6 +275,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
 
     private void ShowBuying(ShopOffer offer)
     {
+        eventTimer?.Stop();
         // A prize is won once. What is sold can be bought as often as there is a place for it.
         var own = CarPark.Now.Cars.Values.FirstOrDefault(car => offer.Pack is { } pack ? car.pack == pack.id : car.carName == offer.Model);
         if (own is not null && offer.Prize is not null) Offer("inYourGarage", "", "goToIt", () => GoTo(own));
@@ -312,7 +313,10 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         buyCarButton.Usable = false;
     }
 
+    /// <summary>Fills the lines around the buy button, and the button.</summary>
     /// <param name="heading">The key of what stands in the place of a price.</param>
+    /// <param name="action">The key of the button's text.</param>
+    /// <param name="onPress">Without it, the button can't be pressed.</param>
     private void Offer(string heading, string hint, string action, Action? onPress)
     {
         (carPrice.Text, priceBefore.Text) = (heading.Length > 0 ? Texts(heading) : "", "");

@@ -36,6 +36,7 @@ public sealed record ShopOffer(string Id, string Model)
 
     /// <summary>US cents, for what is sold for money.</summary>
     public int Cents => Bundle?.price ?? Pack?.price ?? 0;
+    /// <summary>Per cent by which that price is already lowered.</summary>
     public int Discount => Bundle?.discount ?? Pack?.discount ?? 0;
 
     public static ShopOffer OfModel(string model, CarServerInfo price)
@@ -48,7 +49,7 @@ public sealed record ShopOffer(string Id, string Model)
     }
 
     /// <summary>The offer under which the player got this car; null when its pack is unknown here.</summary>
-    public static ShopOffer? Of(CarInfo car) => car.pack is null ? OfModel(car.carName, new CarServerInfo(0, 0))
+    public static ShopOffer? Of(CarInfo car) => car.pack is null ? OfModel(car.carName, new CarServerInfo(goldPrice: 0, silverPrice: 0))
         : OrvoSettings.Economy.Pack(car.pack) is { } pack ? OfPack(pack) : null;
 
     public static ShopOffer OfPack(CarPackData pack) => new(pack.id, pack.GetCarId())

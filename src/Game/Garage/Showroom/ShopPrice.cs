@@ -8,7 +8,7 @@ namespace Orvo.Game.Garage.Showroom;
 /// <param name="Before">Without the discount, crossed out; none when there is no discount.</param>
 public readonly record struct ShopPrice(string Now, string? Before)
 {
-    private const int Whole = 100;
+    private const int AllPercent = 100, CentsInDollar = 100;
 
     public static ShopPrice Of(ShopOffer offer)
     {
@@ -25,7 +25,7 @@ public readonly record struct ShopPrice(string Now, string? Before)
 
     /// <param name="discount">Per cent that the price is already lowered by.</param>
     public static ShopPrice OfMoney(int cents, int discount) =>
-        new(Write(cents), discount is > 0 and < Whole ? CrossOut(Write((int)Math.Round(cents / (1 - discount / (decimal)Whole)))) : null);
+        new(Write(cents), discount is > 0 and < AllPercent ? CrossOut(Write((int)Math.Round(cents / (1 - discount / (decimal)AllPercent)))) : null);
 
     public static string Write(Price price)
     {
@@ -35,5 +35,5 @@ public readonly record struct ShopPrice(string Now, string? Before)
 
     private static string CrossOut(string price) => $"<s>{price}</s>";
 
-    private static string Write(int cents) => (cents / (decimal)Whole).ToString(LocalizationService.Instance.GetTextByKey("dollars"), LocalizationService.Instance.Culture);
+    private static string Write(int cents) => (cents / (decimal)CentsInDollar).ToString(LocalizationService.Instance.GetTextByKey("dollars"), LocalizationService.Instance.Culture);
 }

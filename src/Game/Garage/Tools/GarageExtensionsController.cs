@@ -88,7 +88,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         OnExtensionSwitchedEvent.Raise((int)tool);
     }
 
-    /// <summary>The next tool in the row; after the last comes the first.</summary>
+    /// <summary>Goes on to the tool beside the chosen one. After the last comes the first, and the other way round.</summary>
     public void NextOrPreviousExt(bool next)
     {
         var index = Array.IndexOf(Kinds, selectedExt);

@@ -25,6 +25,7 @@ public sealed class DecalChoice : BoughtChoice, IColored
 
     private bool IsOnCar => Part.Instance is { } own && On(Worn, layer)?.id == own;
 
+    /// <summary>The picture that a car wears on a layer, and its colour.</summary>
     public static Colorable? On(CarInstanceTuning worn, DecalLayer layer) => layer switch
     {
         DecalLayer.Texture => worn.texture,

@@ -22,7 +22,8 @@ public sealed class PaintScreen : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));
-        // When the player's club membership ends, his car is built again without the club's paint.
+        // The car may be built again while this screen is open, as when the player's club membership ends and takes the club's paint with it.
+        // A choice is only good for the car that it was made for.
         CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
         {
             if (Running) Open(default);

@@ -48,9 +48,9 @@ public sealed class PaintTypeChanger : Component
     // A paint may be made for some cars only.
     private void Build()
     {
-        var now = CarPaintManager.CurrentCarId();
-        if (types.Count > 0 && now == car) return;
-        car = now;
+        var model = CarPaintManager.CurrentCarId();
+        if (types.Count > 0 && model == car) return;
+        car = model;
         foreach (var (_, button) in types) button.Object.Destroy();
         types.Clear();
         foreach (var type in CarPaintManager.Instance.GetValidPaintTypes(place))

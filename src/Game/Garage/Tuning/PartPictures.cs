@@ -26,8 +26,10 @@ internal static class PartPictures
             Math.Clamp((ink.Low + ink.High - height) / 2, low, low + band - height), height * AspectRatio, height);
     }
 
+    /// <summary>How much is painted in these rows of a picture, and between which pixels.</summary>
     private static (int Amount, int Left, int Right, int Low, int High) InkOf(Texture body, int from, int rows)
     {
+        // Only every fourth pixel is looked at.
         const int Step = 4;
         var ink = (Amount: 0, Left: body.Width, Right: 0, Low: from + rows, High: from);
         for (var y = from; y < from + rows; y += Step)

@@ -10,6 +10,8 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>A part or a picture that can be bought for the car in the garage.</summary>
+/// <param name="Group">The number of its group, for a part that fits every car; 0 for those of one model.</param>
+/// <param name="Index">Its place in the list of that group or model.</param>
 /// <param name="Id">What the shop knows it by.</param>
 /// <param name="SeenKey">The local mark that the player has looked at it.</param>
 public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDatabase.TuningItem Item, string Id, string SeenKey)
@@ -45,7 +47,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     {
         var price = Price;
         var bought = await ServerApi.Cars.Tuning.Buy(Id, price.currency, price.amount);
-        if (!bought.Success) return bought.Declined && await HasCome() ? new Reply(null, null) : bought;
+        if (!bought.Success) return bought.Declined && await HasCome() ? new Reply(error: null, note: null) : bought;
         Inventory.Now.Parts[Id] = bought.Data;
         Journal.Count(Feat.TuningPart);
         return bought;

@@ -52,8 +52,8 @@ public static class ShopParts
     public static bool IsOpen(TunningType kind, int group)
     {
         if (GroupsOf(kind)[group].groupName != SpecialGroup || PlayfabController.specialGameEvent) return true;
-        var own = $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_";
-        return Inventory.Now.Parts.Keys.Any(item => item.StartsWith(own, StringComparison.Ordinal))
+        var idsBegin = $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_";
+        return Inventory.Now.Parts.Keys.Any(item => item.StartsWith(idsBegin, StringComparison.Ordinal))
             || GroupsOf(kind)[group].items.Any(static item => item.isEventLock && item.CanShow());
     }
 

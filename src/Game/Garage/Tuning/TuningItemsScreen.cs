@@ -12,7 +12,7 @@ namespace Orvo.Game.Garage.Tuning;
 [OnScreens(ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem)]
 public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
 {
-    /// <summary>Where a locked part leads. Back from there, the player finds the list as he left it.</summary>
+    /// <summary>Where a locked part leads. Back from there, the player finds the same group of pictures open.</summary>
     private static readonly int[] WaysOut = [ScreenId.RacePass, ScreenId.EventPass, ScreenId.Extensions, ScreenId.ClubMembership];
 
     private readonly List<TunningDetail> items = [];

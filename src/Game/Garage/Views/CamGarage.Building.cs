@@ -16,7 +16,7 @@ public sealed partial class CamGarage
     private const float CloseLens = 30;
 
     /// <summary>How many metres the cameras see: as far as the city in the windows. The nearer the limit, the sharper the shadows.</summary>
-    private const float Far = 60;
+    internal const float Far = 60;
 
     private const string TuningViews = "Camera/TuningViews", AvatarViews = "Camera/AvatarViews";
 
@@ -114,18 +114,21 @@ public sealed partial class CamGarage
         return camera;
     }
 
-    private ResolutionCameraChanger ShowRoom(string name, Transform car) => new SceneObject(name, Object).Add<ResolutionCameraChanger>(changer =>
+    private ResolutionCameraChanger ShowRoom(string name, Transform car)
     {
         // Width by height of a window up to which another camera is used.
         const float Narrow = 1.5f;
-        var cameras = changer.Object;
-        changer.Cameras =
-        [
-            new ResolutionCamera { Camera = Orbit(name + "Narrow", Object, car).Object, MaxAspect = Narrow },
-            new ResolutionCamera { Camera = Orbit(name, Object, car).Object, MinAspect = Narrow, MaxAspect = float.MaxValue },
-        ];
-        changer.CameraChanged += FollowWindow;
-    });
+        var cameras = new SceneObject(name, Object);
+        return cameras.Add<ResolutionCameraChanger>(changer =>
+        {
+            changer.Cameras =
+            [
+                new ResolutionCamera { Camera = Orbit(name + "Narrow", cameras, car).Object, MaxAspect = Narrow },
+                new ResolutionCamera { Camera = Orbit(name, cameras, car).Object, MinAspect = Narrow, MaxAspect = float.MaxValue },
+            ];
+            changer.CameraChanged += FollowWindow;
+        });
+    }
 
     private CharacterCameraChooser Chooser(Transform avatar, IGrouping<SkinPartType, AvatarView> slot)
     {

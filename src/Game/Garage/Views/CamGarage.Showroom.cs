@@ -12,7 +12,7 @@ public sealed partial class CamGarage
 
     public OrbitCamera CurrentShowRoomCam => (_isBundleTarget ? OrbitCamShowRoomBundle : OrbitCamShowRoom).CurrentCamera!.Get<OrbitCamera>()!;
 
-    /// <summary>Whether a car is for sale alone or in a bundle.</summary>
+    /// <summary>Chooses the camera for a bundle, or for a car that is sold alone.</summary>
     public void SetShowRoomCameraType(bool isBundle)
     {
         if (_isBundleTarget == isBundle) return;
@@ -21,6 +21,7 @@ public sealed partial class CamGarage
         if (isOpen) Show(CurrentShowRoomCam);
     }
 
+    // The window has another shape, for which another camera is the right one. If the showroom is on show, it changes to that one.
     private void FollowWindow(SceneObject camera)
     {
         if (whole.Object.GetInParents<ResolutionCameraChanger>() is not null) Show(CurrentShowRoomCam);

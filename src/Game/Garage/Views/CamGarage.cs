@@ -156,6 +156,7 @@ public sealed partial class CamGarage : Component
         brain.Cut();
     }
 
+    /// <summary>Turns the usual view to the side from which the cars in the list are seen.</summary>
     public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);
 
     protected override void OnWake()

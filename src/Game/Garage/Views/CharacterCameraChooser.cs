@@ -7,6 +7,7 @@ public sealed class CharacterGroupCamera : Component
 {
     public OrbitCamera Camera { get; set; } = null!;
     public IReadOnlyList<SkinPartGroup> TargetGroups { get; set; } = [];
+    /// <summary>From where it looks at first: degrees round the avatar, and the height, from 0 for the lowest orbit to 1 for the highest.</summary>
     public float DefaultX { get; set; }
     public float DefaultY { get; set; }
 
@@ -23,6 +24,7 @@ public sealed class CharacterCameraChooser : Component
     private CharacterGroupCamera? targetGroupCamera;
 
     public OrbitCamera DefaultCamera { get; set; } = null!;
+    /// <summary>From where that camera looks at first, as in <see cref="CharacterGroupCamera"/>.</summary>
     public float DefaultX { get; set; }
     public float DefaultY { get; set; }
     public List<CharacterGroupCamera> GroupCameras { get; set; } = [];

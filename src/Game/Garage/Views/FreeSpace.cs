@@ -89,10 +89,11 @@ public sealed class FreeSpace : Component
             nextMeasure = Clock.Frame + FramesBetween;
             Measure();
         }
-        var time = shown is null ? 1 : Math.Min(1, 6 * Math.Min(Clock.RealFrameTime, Clock.LongestFrame));
+        // The car glides to a new place. Only the first one it takes at once.
+        var share = shown is null ? 1 : Math.Min(1, 6 * Math.Min(Clock.RealFrameTime, Clock.LongestFrame));
         var from = shown ?? wanted;
-        shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time),
-            Maths.Lerp(from.ShotAspect, wanted.ShotAspect, time));
+        shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, share), Vector2.Lerp(from.Size, wanted.Size, share),
+            Maths.Lerp(from.ShotAspect, wanted.ShotAspect, share));
         brain.Frame = shown;
     }
 

@@ -24,7 +24,7 @@ public sealed class GarageCamera : Component
 
     /// <summary>The height to which the view settles while it circles.</summary>
     private const float RestingHeight = 0.46f;
-    /// <summary>How fast it does, for each degree a second of the circling.</summary>
+    /// <summary>How much nearer height and distance come to those at rest with each degree that the view circles.</summary>
     private const float Settling = 0.01f;
 
     /// <summary>Degrees that a drag across the whole screen turns; how much a notch of the wheel zooms, and a pinch as long as the screen is high.</summary>
@@ -98,6 +98,7 @@ public sealed class GarageCamera : Component
     }
 
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
+    /// <param name="delta">Degrees of the lens. Where the zoom moves the camera instead, its settings tell how far.</param>
     public void AddGarageZoomInput(float delta)
     {
         // During a close-up there is no zoom, neither of the close-up nor of the view behind it.

@@ -38,6 +38,7 @@ public sealed class GarageZoomSettings
     /// <summary>The limits of the zoom, as multiples of the distance at rest.</summary>
     public float MinimumDistanceScale { get; init; } = 0.6f;
     public float MaximumDistanceScale { get; init; } = 2;
+    /// <summary>By how much such a multiple changes where the lens would change by a degree.</summary>
     public float DistanceZoomSensitivity { get; init; } = 0.02f;
 
     /// <summary>How fast the camera follows, per second.</summary>

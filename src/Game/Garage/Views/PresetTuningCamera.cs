@@ -68,6 +68,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         return Vector3.Dot(eye - part, toCamera);
     }
 
+    /// <summary>The box that the picture has to show whole.</summary>
     private Bounds Held(CarConfig car, Vector3 part)
     {
         var whole = car.Outline;
@@ -112,5 +113,5 @@ public sealed class PresetTuningCamera : Component
     public void Aim(Transform stage, CarConfig car) => Distance = View.Place(Transform, stage, car);
 
     protected override void OnWake() =>
-        Object.Add<VirtualCamera>(static camera => (camera.FieldOfView, camera.Priority, camera.Far) = (TuningView.Lens, 1, 60));
+        Object.Add<VirtualCamera>(static camera => (camera.FieldOfView, camera.Priority, camera.Far) = (TuningView.Lens, 1, CamGarage.Far));
 }

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Lets a car repeat a recorded drive, step by step: a bot's in the training race, or one in a film.</summary>
+/// <summary>Lets a car repeat a recorded drive, step by step: the car of a bot in the training race, or one in a film.</summary>
 public sealed class BotInputPlayer : Component
 {
     private Tarvo_CarControllerV3 _carController = null!;

@@ -36,7 +36,7 @@ public sealed class FinishScreenTrainingRace : Component
                 Title($"+{Currencies.Format(Currency.SL, silver)}", Theme.Caption)),
             Line(),
             MainButton("", static () => ModeWithBots.EndTraining(success: true), "Continue").Says("toGarage")));
-        Object.Add<SoundEmitter>(UIObject.Calm);
+        Object.Add<SoundEmitter>(UIObject.QuietenWorld);
         if (place == 0) sparks.Burst();
         if (medal is null) return;
         MedalPicture.Drop(medal);

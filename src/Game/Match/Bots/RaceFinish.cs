@@ -5,7 +5,7 @@ namespace Orvo.Game.Match.Bots;
 /// <summary>One row of the training race's final table.</summary>
 public readonly record struct TrainingResult(string Name, bool IsPlayer, float Time);
 
-/// <summary>Notes who crosses the line when. The race ends when the player finishes, so the others' times are made up.</summary>
+/// <summary>Notes who crosses the line when. The race ends when the player does, so for all who are still under way a time is made up.</summary>
 public sealed class RaceFinish
 {
     private readonly List<(LerpCar Car, float Time)> finished = [];
@@ -23,5 +23,5 @@ public sealed class RaceFinish
         return rows;
     }
 
-    private static TrainingResult Row(LerpCar car, float time) => new(car.BotDataInstance!.nameBot, car.botsId == 0, time);
+    private static TrainingResult Row(LerpCar car, float time) => new(car.BotDataInstance!.nameBot, IsPlayer: car.botsId == 0, time);
 }

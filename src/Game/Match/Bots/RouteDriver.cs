@@ -4,7 +4,10 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little.</summary>
+/// <summary>
+/// Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little. It flees in a chase, and drives the
+/// player's car for him where a script asks for that.
+/// </summary>
 public sealed class RouteDriver : Component
 {
     /// <summary>Metres a second squared.</summary>
@@ -12,7 +15,7 @@ public sealed class RouteDriver : Component
 
     private Vector3[] left = [];
     private Vector3[] right = [];
-    /// <summary>The highest speed at each point of the route.</summary>
+    /// <summary>The highest speed at each point of the route, in metres a second.</summary>
     private float[] speeds = [];
     private Tarvo_CarControllerV3 car = null!;
     private PathConfig? followed;
@@ -82,6 +85,7 @@ public sealed class RouteDriver : Component
         var position = car.RigidBody.Position;
         Advance(position);
         var speed = car.Speed / 3.6f;
+        // The faster the car, the farther ahead its driver looks.
         var ahead = nearest + 2 + (int)(speed * 0.11f);
         var goal = Errand?.Invoke() ?? Line(ahead);
         var toGoal = Vector3.Transform(goal - position, Quaternion.Inverse(car.RigidBody.Rotation));

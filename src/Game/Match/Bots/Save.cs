@@ -10,6 +10,7 @@ namespace Orvo.Game.Match.Bots;
 /// </summary>
 public sealed class Save
 {
+    /// <summary>The number with which each file begins.</summary>
     private const uint Mark = 0x5652_524F;
     private const byte Version = 1;
 

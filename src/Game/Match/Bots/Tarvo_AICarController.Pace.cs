@@ -6,17 +6,17 @@ namespace Orvo.Game.Match.Bots;
 public sealed partial class Tarvo_AICarController
 {
     // A bot far ahead waits for the player: it drives at this share of his speed.
-    private const float Waiting = 0.65f;
-    // It then drives at most so fast, in kilometres an hour.
-    private const float SlowestPace = 60;
-    // The least that a waiting bot drives in somebody's first race. Later that is SlowestPace, too, so a player who stands about is left behind.
+    private const float WaitingShare = 0.65f;
+    // The most that a waiting bot drives, in kilometres an hour.
+    private const float WaitingPace = 60;
+    // The least that it drives in somebody's first race. Later that is WaitingPace, too, so a player who stands about is left behind.
     private const float Crawl = 25;
     /// <summary>How far a bot that is too fast presses the brake at most, 0 to 1.</summary>
     private const float MostBraking = 0.4f;
     // Kilometres an hour.
     private const float LagPace = 90;
 
-    // A bot that is fewer metres ahead of the player than this keeps to SlowestPace: if it waited, it would stand in his way.
+    // A bot that is fewer metres ahead of the player than this keeps to WaitingPace: if it drove more slowly, it would be in his way.
     private const float InHisWay = 30;
 
     // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at about his speed.
@@ -27,7 +27,7 @@ public sealed partial class Tarvo_AICarController
 
     // The speed limit in kilometres an hour by the steps of the lead, from two on. Each driver has his own.
     private readonly int[] paces = [Draw.Int(120, 190), Draw.Int(120, 140), Draw.Int(80, 100), Draw.Int(70, 80), Draw.Int(60, 70)];
-    private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
+    private readonly float crawl = TrainingRace.IsKnown ? WaitingPace : Crawl;
     /// <summary>Whether the bot drives no faster than the speed below, in kilometres an hour.</summary>
     private bool limitSpeed;
     private float maximumSpeed = 100;
@@ -37,7 +37,7 @@ public sealed partial class Tarvo_AICarController
     // By how many metres this driver holds back. One who holds back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
-    /// <summary>Drives no faster than <see cref="LagPace"/>, until the bot is put somewhere else.</summary>
+    /// <summary>Drives no faster than <see cref="LagPace"/>, until <see cref="SettingSpecialPosition"/> puts the bot somewhere else.</summary>
     public bool lagMode { get; set; }
 
     /// <summary>Comes to its next point together with the player. Nothing switches this on at present.</summary>
@@ -54,22 +54,26 @@ public sealed partial class Tarvo_AICarController
         if (MatchCarSpawner.Instance?.PlayerCarLerpCar is not { BotDataInstance: { } player } playerCar || Data is not { } own) return;
         var ahead = own.Way(Transform.Position) - player.Way(playerCar.Transform.Position);
         if (ahead < -OutOfSight && ComeBack(player, playerCar)) return;
-        var lead = ahead + modesty;
-        var difference = -(int)MathF.Round(lead / LeadStep);
-        var waits = -difference - 2 >= paces.Length;
-        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(playerCar.Controller.Speed * Waiting, crawl, SlowestPace));
-        if (difference == positionDifference) return;
-        positionDifference = difference;
-        if (difference >= 2)
+        var stepsAhead = (int)MathF.Round((ahead + modesty) / LeadStep);
+        // Farther ahead than it has paces for, the bot waits for the player.
+        var waits = stepsAhead - 2 >= paces.Length;
+        if (waits)
+        {
+            limitSpeed = true;
+            maximumSpeed = ahead is > 0 and < InHisWay ? WaitingPace : Math.Clamp(playerCar.Controller.Speed * WaitingShare, crawl, WaitingPace);
+        }
+        if (positionDifference == -stepsAhead) return;
+        positionDifference = -stepsAhead;
+        if (stepsAhead <= -2)
         {
             StartNitro(isReal: true);
             limitSpeed = false;
         }
-        else if (difference <= -2)
+        else if (stepsAhead >= 2)
         {
             limitSpeed = true;
-            if (!waits) maximumSpeed = paces[-difference - 2];
-            if (difference < -2)
+            if (!waits) maximumSpeed = paces[stepsAhead - 2];
+            if (stepsAhead > 2)
             {
                 StopNitro();
                 touchingMachine = false;
@@ -78,6 +82,7 @@ public sealed partial class Tarvo_AICarController
         if (lagMode) (limitSpeed, maximumSpeed) = (true, limitSpeed ? Math.Min(maximumSpeed, LagPace) : LagPace);
     }
 
+    /// <summary>Moves the bot up behind the player, if its line has a free place there.</summary>
     private bool ComeBack(BotDataInstance player, LerpCar playerCar)
     {
         if (waypointsContainer is not { waypoints: { Count: > 1 } way } || player.Line?.waypoints is not { Count: > 1 } line) return false;
@@ -97,7 +102,10 @@ public sealed partial class Tarvo_AICarController
 
     private void ArriveWithPlayer()
     {
-        const float NitroFrom = 85, FreeFrom = 55, Slack = 0.2f;
+        // Metres from the point: there the driver uses his nitro, and there he stops waiting for the player.
+        const float NitroFrom = 85, FreeFrom = 55;
+        // How much earlier than the player he wants to be there: metres divided by kilometres an hour, here 0.7 seconds.
+        const float Slack = 0.2f;
         if (MatchCarSpawner.Instance?.PlayerCarController is not { } player) return;
         var goal = waypointsContainer!.waypoints[currentWaypoint % waypointsContainer.waypoints.Count].Position;
         var (own, his) = (Vector3.Distance(Transform.Position, goal), Vector3.Distance(player.Transform.Position, goal));

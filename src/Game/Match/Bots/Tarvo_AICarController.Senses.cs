@@ -17,6 +17,7 @@ public sealed partial class Tarvo_AICarController
     private const int Cars = 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider;
     private const int Obstacles = ~(1 << GameLayers.OpenToBots | 1 << GameLayers.IgnoreRaycast);
 
+    /// <summary>How the driver steers out of the way: below 0 to the left, above 0 to the right.</summary>
     private float avoidance;
     // Both mean that any other car is near, not only the player's. This one leads to nitro.
     private bool touchingMachine;
@@ -29,7 +30,7 @@ public sealed partial class Tarvo_AICarController
         var origin = FrontAxle + Vector3.UnitY * 0.5f;
         avoidance = Wall(WideAngle) - Wall(-WideAngle) + Passing();
         // While the car backs away from a wall, it steers the other way.
-        if (carController.gearDirection == -1) avoidance += Corner(-TightAngle) - Corner(TightAngle);
+        if (carController.gearDirection == -1) avoidance += Nearness(-TightAngle) - Nearness(TightAngle);
 
         float Wall(float angle)
         {
@@ -51,7 +52,8 @@ public sealed partial class Tarvo_AICarController
             return Transform.PointToLocal(other.Position).X > 0 ? -Strength : Strength;
         }
 
-        float Corner(float angle)
+        // 1 for something that touches the nose, 0 for nothing within reach.
+        float Nearness(float angle)
         {
             var length = ShortestRay + 27 * fast;
             return Ray(angle, length, Layers.All, out var hit) ? 1 - hit.Distance / length : 0;

@@ -22,14 +22,17 @@ public sealed partial class Tarvo_AICarController : Component
 
     private static readonly List<Collider> InTheWay = [];
 
+    /// <summary>The zones that the car is in. A zone stands here once for each of the car's colliders that is inside.</summary>
     private readonly List<Tarvo_AIBrakeZone> brakeZones = [];
     private NavAgent navigator = null!;
+    /// <summary>What the driver wants to do with pedals, wheel and nitro. A boost of 1 means no nitro.</summary>
     private float gasInput, brakeInput, steerInput, boostInput = 1;
-    private float stuckFor;
-    private float sinceProgress;
+    /// <summary>Seconds for which the car has been stuck, and seconds since it last passed a point of its line.</summary>
+    private float stuckFor, sinceProgress;
 
     public Tarvo_CarControllerV3 carController { get; private set; } = null!;
     public Tarvo_AIWaypointsContainer? waypointsContainer { get; set; }
+    /// <summary>The number of the point that the car drives to.</summary>
     public int currentWaypoint { get; private set; }
     public int lap { get; private set; }
 
@@ -99,7 +102,7 @@ public sealed partial class Tarvo_AICarController : Component
         if (isReplay) return;
         Navigate();
         Feel();
-        Feed();
+        WorkControls();
         GetUnstuck();
         UseNitroAgainstCars();
         KeepNearPlayer();
@@ -110,7 +113,6 @@ public sealed partial class Tarvo_AICarController : Component
         if (other.Object.Get<Tarvo_AIBrakeZone>() is { } zone) brakeZones.Add(zone);
     }
 
-    // A car has several colliders, and each of them comes and goes.
     protected override void OnTriggerExit(Collider other)
     {
         if (other.Object.Get<Tarvo_AIBrakeZone>() is { } zone) brakeZones.Remove(zone);
@@ -144,22 +146,23 @@ public sealed partial class Tarvo_AICarController : Component
     private void SkipPassedPoints()
     {
         if (waypointsContainer is not { waypoints: { } way }) return;
-        while (currentWaypoint + 1 < way.Count && IsBetween(way[currentWaypoint].Position, way[currentWaypoint + 1].Position))
+        while (currentWaypoint + 1 < way.Count && HasPassed(way[currentWaypoint].Position, way[currentWaypoint + 1].Position))
             SetWaypoint(currentWaypoint + 1);
 
-        bool IsBetween(Vector3 point, Vector3 next) => Vector3.DistanceSquared(next, Transform.Position) < Vector3.DistanceSquared(next, point);
+        bool HasPassed(Vector3 point, Vector3 next) => Vector3.DistanceSquared(next, Transform.Position) < Vector3.DistanceSquared(next, point);
     }
 
     private void Pass(int count)
     {
         SetWaypoint(currentWaypoint + 1);
         if (currentWaypoint < count) return;
-        // Only this counter begins anew. The driver's record keeps the whole way, so that he stays ahead of those who are still under way.
+        // The driver's BotDataInstance still counts the whole line, so that he stays ahead of those who are still under way.
         currentWaypoint = 0;
         lap++;
     }
 
-    private void Feed()
+    /// <summary>Passes on to the car what the driver wants.</summary>
+    private void WorkControls()
     {
         const float SteeringSpeed = 20;
         var car = carController;
@@ -176,7 +179,7 @@ public sealed partial class Tarvo_AICarController : Component
     {
         // Seconds until a stuck car backs.
         const float Patience = 1.5f;
-        // Seconds until it is put back to its line.
+        // Seconds until a stuck car tries to drive forwards again, and until one that has passed no point is put back to its line.
         const float LongestWayBack = 8;
         // Kilometres an hour that still count as standing.
         const float Standing = 5;
@@ -192,6 +195,7 @@ public sealed partial class Tarvo_AICarController : Component
     }
 
     /// <summary>If reversing does not help either, the car is put back to the last point that it has passed, heading for the next one.</summary>
+    /// <returns>Whether it was put back: that place may be taken.</returns>
     private bool ReturnToLine()
     {
         if (waypointsContainer is not { waypoints: { Count: > 1 } way }) return false;

@@ -11,6 +11,7 @@ namespace Orvo.Game.Match.Bots;
 public sealed partial class TrainingRace
 {
     private const string RacePointPath = "DemoRacePoint";
+    /// <summary>Metres around the race point within which the player has reached it, for each unit of the finish's width.</summary>
     private const float RoadWidth = 10.5f;
     private const float StopSeconds = 1.6f;
     /// <summary>Kilometres an hour. A player who is slower for a while may not know where to go.</summary>
@@ -18,6 +19,7 @@ public sealed partial class TrainingRace
     /// <summary>Seconds for which a player is slow before he gets help, and for which he can read it.</summary>
     private const float NotificationDelay = 6, NotificationDuration = 5;
 
+    /// <summary>Where the free drive ends and the race begins; null without a free drive, and after it.</summary>
     private TrainingRaceTrigger? _racePoint;
     private Routine? stopCarRoutine;
     private float slowFor;
@@ -76,6 +78,7 @@ public sealed partial class TrainingRace
         stopCarRoutine = null;
     }
 
+    /// <summary>Ends the free drive, if there was one, and puts all cars where the race begins.</summary>
     private void GoToGrid()
     {
         Hud.ShowTraingInfoPanel(false);

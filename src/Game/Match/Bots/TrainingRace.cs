@@ -38,9 +38,6 @@ public sealed partial class TrainingRace : GameMode
     /// <summary>Where the player stands among the others, from 1.</summary>
     public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
 
-    public override IReadOnlyList<ItemSettings> LentCards =>
-        [.. OrvoSettings.Instance.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
-
     public override bool ShowsDriving => gameState is GameState.Learning or GameState.Started;
 
     /// <summary>The player has finished a training race before: he knows how to steer, and wants to race.</summary>
@@ -55,7 +52,6 @@ public sealed partial class TrainingRace : GameMode
     // This client drives all cars, so they have to collide here.
     protected override bool OthersCollide => true;
 
-    // Nobody has to be waited for.
     public override void Init()
     {
         base.Init();
@@ -64,6 +60,7 @@ public sealed partial class TrainingRace : GameMode
         Hud.ShowDashboard(true);
     }
 
+    // Nobody has to be waited for: the race begins when the player is ready.
     public override void PlayersConnected(CallInfo info) { }
 
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
@@ -188,7 +185,7 @@ public sealed partial class TrainingRace : GameMode
             PlaceRacePoint();
             SetupParty();
         }
-        if (IsKnown) StartRoutine(GoOnTheGrid());
+        if (IsKnown) StartRoutine(BeginWithoutChoice());
         else Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
 
@@ -223,7 +220,8 @@ public sealed partial class TrainingRace : GameMode
             ReportDemoRaceMetrics("TimeInDemoRace", TimesToTell[timesTold].ToString(CultureInfo.InvariantCulture));
     }
 
-    private IEnumerator GoOnTheGrid()
+    /// <summary>A player who has raced here before isn't asked again how he wants to steer.</summary>
+    private IEnumerator BeginWithoutChoice()
     {
         while (!Path.HasCar) yield return null;
         OnSelectControlType();

@@ -5,8 +5,8 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// Leads the copy of another player's car along its estimated course. The copy is moved by its speed alone, so that it never jumps, rolls
-/// on its own wheels, and gives and takes in a collision as a car does.
+/// Leads the copy of another player's car along its estimated course. The copy is moved by its speed, so that it rolls on its own wheels,
+/// and gives and takes in a collision as a car does. It jumps only when it is far off.
 /// </summary>
 public sealed class CarFollower
 {
@@ -16,7 +16,9 @@ public sealed class CarFollower
     private const float Leap = 12;
     /// <summary>How hard a car can push another, in metres per second squared.</summary>
     private const float Shove = 5;
-    /// <summary>A copy that touches the player's car and is more metres off than this lets it through: its own driver sees the collision differently.</summary>
+    /// <summary>
+    /// A copy that touches the player's car and is more metres off than this lets that car through: the other driver sees the collision differently.
+    /// </summary>
     private const float Parting = 2;
     /// <summary>
     /// How hard two cars that are inside each other are pushed apart, in metres per second squared. One is pushed more than the other,
@@ -33,6 +35,7 @@ public sealed class CarFollower
     private readonly MeshCollider[] hull;
     private StepClock clock;
     private bool isPlaced, isLost;
+    /// <summary>Room time until which the player's car passes through the copy.</summary>
     private double passesUntil;
 
     public CarFollower(Tarvo_CarControllerV3 car)
@@ -51,6 +54,8 @@ public sealed class CarFollower
         isPlaced &= course.Hear(state, sentAt);
     }
 
+    /// <summary>Lets the player's car through for some seconds.</summary>
+    /// <param name="time">The room's.</param>
     public void MakeWay(double time) => passesUntil = time + SecondsToPass;
 
     /// <summary>One physics step.</summary>

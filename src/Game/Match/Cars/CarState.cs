@@ -14,7 +14,7 @@ public struct CarState
     public Vector3 Velocity;
     /// <summary>Radians a second.</summary>
     public Vector3 Spin;
-    /// <summary>How far along the route; none where no route is driven.</summary>
+    /// <summary>How far along the route, from 0 to 1 over all laps; none where no route is driven.</summary>
     public float? PathValue;
 
     public readonly void Write(PacketWriter packet, in WorldRanges world)

@@ -38,6 +38,7 @@ public sealed class CarTag : Component
         Touch(tag.LerpCar);
     }
 
+    /// <summary>The player's car has touched another player's. It takes over a bonus that the other one carries, and the mode does the rest.</summary>
     internal void Touch(LerpCar other)
     {
         if (other.Owner is not { } owner || LerpCar.Owner is not { } own) return;

@@ -43,6 +43,7 @@ public sealed class CarTrail
         /// <summary>The same step with a speed that the car can have: a player who claims a higher one gains nothing.</summary>
         public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
 
+        /// <summary>By then too much has happened since for this step to tell where the car is.</summary>
         public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
 
         /// <summary>Metres that it can have driven by then.</summary>
@@ -59,7 +60,7 @@ public sealed class CarTrail
         public bool LeadsTo(Step next) => next.At - At <= Pause && Vector3.Distance(Place, next.Place) <= FarthestBy(next.At) + Jolt;
     }
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres that the car has driven.</summary>
     public float Driven { get; private set; }
 
     /// <summary>Metres of jumps: ways that are too long for the car to have driven them between two messages.</summary>
@@ -106,7 +107,8 @@ public sealed class CarTrail
         return isLater || float.IsNegativeInfinity(until) ? since : until;
     }
 
-    // The least distance by the last message before the moment, and the one by the first message after it.
+    // The least distance by the last message before the moment, and the one by the first message after it. The second is negative infinity while that
+    // message hasn't come, and where the first one is recent enough to do without it.
     private (float Since, float Until) DistancesTo(Vector3 place, double at)
     {
         if (count == 0) return (float.PositiveInfinity, float.PositiveInfinity);
@@ -139,7 +141,7 @@ public sealed class CarTrail
         }
     }
 
-    /// <summary>The same to a thing that goes on rolling.</summary>
+    /// <summary>The least distance, in metres, that the car can have been from a thing that goes on rolling after its last message.</summary>
     public float DistanceToThing(CarTrail thing, double at)
     {
         if (thing.count == 0) return float.PositiveInfinity;

@@ -46,7 +46,8 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>Hands out the car that was built ahead for a player; none if he has changed it since.</summary>
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look)
     {
-        if (!_pool.Remove(owner, out var car) || car.Look == look) return car;
+        if (!_pool.Remove(owner, out var car)) return null;
+        if (car.Look == look) return car;
         // The player changed his car while he waited for the match, and word of it came after this one was ordered.
         Destroy(car);
         return null;
@@ -72,7 +73,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         }
     }
 
-    /// <summary>Destroys the cars that nobody has taken.</summary>
+    /// <summary>Destroys all cars that are still in the pool, also those that a skills test has lent.</summary>
     public void ClearPool()
     {
         build++;

@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Cars;
 public sealed class CongregationCard
 {
     private const int CardsOfCar = 9;
-    private const int FieldsOfCard = 9;
+    /// <summary>A text with more letters is not read.</summary>
     private const int LongestText = 2000;
 
     private static readonly string[] Wins =
@@ -63,13 +63,13 @@ public sealed class CongregationCard
 
     private static ItemSettings? ReadCard(string text)
     {
-        var fields = text.Split('%');
-        if (fields.Length != FieldsOfCard || !Enum.TryParse<CarDetailClass>(fields[0], ignoreCase: true, out var type) || !Enum.IsDefined(type)
-            || !Enum.TryParse<DetailPerk>(fields[6], ignoreCase: true, out var perk) || !Enum.IsDefined(perk)
-            || !byte.TryParse(fields[5], CultureInfo.InvariantCulture, out var condition) || Number(fields[7]) is not (>= 0 and <= 3 and var rarity))
+        if (text.Split('%') is not [var typeName, var acceleration, var cooling, var overheat, var mass, var wear, var perkName, var rank, var col]) return null;
+        if (!Enum.TryParse<CarDetailClass>(typeName, ignoreCase: true, out var type) || !Enum.IsDefined(type)
+            || !Enum.TryParse<DetailPerk>(perkName, ignoreCase: true, out var perk) || !Enum.IsDefined(perk)
+            || !byte.TryParse(wear, CultureInfo.InvariantCulture, out var condition) || Number(rank) is not (>= 0 and <= 3 and var rarity))
             return null;
-        return Number(fields[1]) is { } a && Number(fields[2]) is { } c && Number(fields[3]) is { } o && Number(fields[4]) is { } m
-            ? new ItemSettings("", "", "", fields[8], type, perk, rarity, a, c, o, m, condition, repairs: false, default, mechanicFactor: 1)
+        return Number(acceleration) is { } a && Number(cooling) is { } c && Number(overheat) is { } o && Number(mass) is { } m
+            ? new ItemSettings("", "", "", col, type, perk, rarity, a, c, o, m, condition, repairs: false, default, mechanicFactor: 1)
             : null;
     }
 

@@ -69,7 +69,7 @@ public sealed partial class LerpCar
         else if (type == BoosterType.Bombardment) Play(ClipOf(type));
     }
 
-    // What everybody sees on the car.
+    // What happens to the car on every client.
     private void ShowBooster(BoosterType type)
     {
         switch (type)

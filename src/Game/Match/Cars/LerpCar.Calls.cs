@@ -46,17 +46,22 @@ public sealed partial class LerpCar
     /// <summary>Room time at which the car last took a gear, or in a skills test reached a zone. It decides between players who have equally many.</summary>
     public double TimeLastGearPickUp { get; set; }
 
+    /// <summary>Judges what the sender claims to have done as soon as it is known where his car was, see <see cref="Judges.WhenSeen"/>.</summary>
     private static void WhenSeen(in CallInfo info, Action judge) => GameManager.Instance?.currentGameMode.Judges.WhenSeen(info, judge);
 
-    /// <summary>Receives from the player the time that the match has counted for this car. While he is away the master counts it.</summary>
+    /// <summary>
+    /// Receives the time that the match has counted for this car. Its player sends it; while he is away the master does, who also tells him when he is back.
+    /// </summary>
     [Remote]
     public void SyncTime(float seconds, CallInfo info) => WhenSeen(info, () =>
     {
-        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(seconds)) return;
+        var mayTell = info.FromOwner || info.FromMaster && (IsMine || Owner is { IsInactive: true });
+        if (!mayTell || !float.IsFinite(seconds)) return;
         Time = Math.Clamp(Mode.Believe(this, seconds), 0, LongestTime);
     });
 
-    /// <summary>Cards may keep a car safe for longer after it has held the crown or the bomb.</summary>
+    /// <summary>Cards may keep a car safe for longer after it has taken the crown or lost the bomb.</summary>
+    /// <param name="value">Seconds.</param>
     [Remote(From = Caller.Owner)]
     private void SyncTimeWaitCrownOrBomb(int value, CallInfo info)
     {

@@ -17,6 +17,7 @@ public sealed partial class LerpCar : IObserved
     /// Metres of room between cars that are passing through each other: with less they would lean against each other once they are solid.
     /// </summary>
     private const float Berth = 0.6f;
+    /// <summary>How many states are left out after each one that is sent, while the player doesn't drive the car.</summary>
     private const int SyncCounter = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
     private const float steeringLerpDelta = 0.05f;
@@ -30,10 +31,11 @@ public sealed partial class LerpCar : IObserved
     /// <summary>How far the owner has turned his wheel, by his last message.</summary>
     private float steering;
     private int _writeCounter;
+    /// <summary>Every state is sent, and none left out.</summary>
     private bool _sendAndRecieveData = true;
     private bool _syncPathProgress;
 
-    /// <summary>How far the car is along its route.</summary>
+    /// <summary>How far the car is along its route, from 0 to 1 over all laps.</summary>
     public float CurrentPathValue;
 
     /// <summary>Where the car was lately. What players claim to have done with it is judged by this.</summary>
@@ -48,7 +50,7 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Where the car is for its owner.</summary>
     public Vector3 Position => sentPosition ?? Transform.Position;
 
-    /// <summary>Sends every state, or only one of six.</summary>
+    /// <summary>Sends every state while the player drives the car, and only one of six while he walks or rides with somebody else.</summary>
     public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
 
     /// <summary>The player's own car was put somewhere. If that is near this car, the two pass through each other until they are apart.</summary>

@@ -11,8 +11,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// A car that others see too. Its owner sends where it is and what its driver does; on all other clients it follows. It also builds the car, in the
-/// order in which its parts need each other, and brings it into the match.
+/// A car of a match. A player's car is seen by all: its owner sends where it is and what its driver does, and on all other clients it follows. A bot's
+/// car exists on one client alone. This class also builds the car, in the order in which its parts need each other, and brings it into the match.
 /// </summary>
 public sealed partial class LerpCar : NetworkComponent, IRoomCar
 {
@@ -25,8 +25,9 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     /// <summary>The player's own car is ready to drive.</summary>
     public static event Action? InstanceLocalCar;
 
+    /// <summary>This car, the player's own, has touched another one.</summary>
     public event Action<LerpCar>? OnCollisionWithCar;
-    /// <summary>This car has hit another one with its nose.</summary>
+    /// <summary>It has hit the other one with its nose.</summary>
     public event Action<LerpCar>? OnCrackedOtherCar;
 
     /// <summary>The seconds that the party modes count for the car.</summary>

@@ -11,7 +11,7 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>What a car of a match consists of, before it knows its looks and its stats.</summary>
 public static class MatchCar
 {
-    /// <param name="viewId">The number under which everybody knows the car; 0 for one that only this client has.</param>
+    /// <param name="viewId">The number under which everybody knows the car; 0 for a bot's, which only this client has.</param>
     /// <param name="data">The id of the car among its player's own, and its model.</param>
     public static LerpCar Create(Vector3 place, Quaternion heading, int viewId, object?[] data, BotDataInstance? bot = null)
     {
@@ -30,7 +30,7 @@ public static class MatchCar
         car.Add<DriveSkillsHandler>();
         if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);
         var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
-        // Cars of other players have a layer of their own, since only they can hit the player's car.
+        // Cars that others drive have a layer of their own: the match decides whether they collide with the player's car.
         if (!networked.IsMine || bot is { viewID: > 0 })
             foreach (var part in car.GetInChildren<Engine.Physics.MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
         return networked;

@@ -2,7 +2,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Pickups of a car that work on others. Each has to be used soon, and only once on each car.</summary>
+/// <summary>What a car has picked up to use against others. Each pickup has to be used soon, and only once on each car.</summary>
 public sealed class Tricks
 {
     /// <summary>Tolerance in seconds between the times of one player's messages.</summary>
@@ -18,6 +18,8 @@ public sealed class Tricks
     /// <param name="at">Room time.</param>
     public void Take(BoosterType kind, double at) => taken[EffectOf(kind)] = (at, []);
 
+    /// <summary>Uses a pickup on a car. Returns whether the user may: he has it, and hasn't hit that car with it yet.</summary>
+    /// <param name="at">Room time.</param>
     /// <param name="lasts">Seconds for which the pickup stays with the car.</param>
     /// <param name="victim">The network view of the car that is hit; 0 where none is.</param>
     public bool Use(BoosterType kind, double at, float lasts, int victim) =>

@@ -5,6 +5,7 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>Numbers between two borders, as whole steps: small ones need few bytes to travel.</summary>
 public readonly struct StepRange
 {
+    /// <summary>The size of a step.</summary>
     public const float Precision = 0.05f;
     private readonly float min, max;
     private readonly uint mask;
@@ -22,7 +23,7 @@ public readonly struct StepRange
     public float Unpack(uint steps) => Math.Clamp(steps * Precision + min, min, max);
 }
 
-/// <summary>The box of a map, in steps of 5 cm. Speeds travel by the same steps.</summary>
+/// <summary>The box of a map, in steps of 5 cm. Speeds and spins travel by the same steps, so they must fit into the box as well.</summary>
 public readonly struct WorldRanges(Bounds box)
 {
     private readonly StepRange x = new(box.Min.X, box.Max.X), y = new(box.Min.Y, box.Max.Y), z = new(box.Min.Z, box.Max.Z);

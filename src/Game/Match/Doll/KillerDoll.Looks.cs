@@ -6,6 +6,7 @@ namespace Orvo.Game.Match.Doll;
 // How the doll looks and sounds: head, eyes, rays, its signal disc and its voice. Its body is added where the map is built.
 public sealed partial class KillerDoll
 {
+    /// <summary>Values of <see cref="HeadYaw"/>.</summary>
     public const float FacingPlayers = 180, FacingAway = 0;
 
     /// <summary>Where the head turns on the body, where an eye sits in the head, and where the key sits in the body's side.</summary>
@@ -22,6 +23,7 @@ public sealed partial class KillerDoll
     private readonly LensFlare[] flare = new LensFlare[2];
     private SoundSource audioDoll = null!, audioLazer = null!;
     private Particles Effects = null!;
+    /// <summary>The song, and the sounds of the doll's turning, watching and shooting.</summary>
     private SoundClip? PesnyaK, povorot, Scan, laser;
     private float rocking, headYaw, anger;
     private bool sings;
@@ -33,10 +35,10 @@ public sealed partial class KillerDoll
     /// <summary>A point just above the doll's eyes while it looks at the players.</summary>
     public Transform Brow { get; private set; } = null!;
 
-    /// <summary>They come out of the doll's head while it watches.</summary>
+    /// <summary>The eyes, which come out of the doll's head while it watches.</summary>
     public IEnumerable<Transform> Eyes => flare.Select(static eye => eye.Transform);
 
-    /// <summary>It flushes with anger.</summary>
+    /// <summary>The doll's face, which flushes with anger while it watches.</summary>
     public MeshRenderer? Face { get; set; }
 
     /// <summary>The key in the doll's side, which winds it up for the next song.</summary>
@@ -62,6 +64,7 @@ public sealed partial class KillerDoll
     public void PlayMovement() => Say(povorot);
     public void PlayScan() => Say(Scan);
 
+    /// <summary>The doll begins to watch: its eyes light up.</summary>
     public void StartFlare()
     {
         IsWatching = true;

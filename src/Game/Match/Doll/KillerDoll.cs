@@ -10,7 +10,9 @@ namespace Orvo.Game.Match.Doll;
 /// </summary>
 public sealed partial class KillerDoll : Component
 {
-    private const float BeamSeconds = 0.4f, LookBackSeconds = 0.1f, TurnToTarget = 5;
+    private const float BeamSeconds = 0.4f, LookBackSeconds = 0.1f;
+    /// <summary>How quickly the head turns to a car: the part of the remaining angle, for each second.</summary>
+    private const float TurnToTarget = 5;
     // A loser's car goes up by this many metres, and comes down a little above its start.
     private const float Lift = 9, LiftSeconds = 0.3f, ReturnSeconds = 1, AboveStart = 0.4f;
     private const int SettlingFrames = 3;
@@ -20,6 +22,7 @@ public sealed partial class KillerDoll : Component
     private readonly List<LerpCar> ShotTargets = [];
     /// <summary>The body of <see cref="PlayerCar"/>, which returns to the start when it is shot.</summary>
     private Body? carPlayer;
+    /// <summary>Where that car started, and its angles in degrees.</summary>
     private Vector3 startP, startR;
     private Routine? shot, returnToStart;
 
@@ -65,6 +68,7 @@ public sealed partial class KillerDoll : Component
         if (IsWatching) PlayScan();
     }
 
+    /// <summary>Takes the wheel from the player who was shot, and sends his car back to its start.</summary>
     private void Take(Body car)
     {
         Tarvo_Camera.Instance?.Quake(0.5f);

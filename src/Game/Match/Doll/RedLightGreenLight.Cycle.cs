@@ -5,13 +5,20 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Doll;
 
-// The doll's round: back, song, forward, scan. The master leads; everybody else follows his calls, and goes on alone when they fail to come.
+// The doll's round has four phases. The master leads; everybody else follows his calls, and goes on alone when they fail to come.
 public sealed partial class RedLightGreenLight
 {
+    /// <summary>The doll turns its back and begins to sing, looks away for a while, turns round to the players, and watches them.</summary>
     private enum DollStatus : byte { Back, Song, Forward, Scan }
 
-    private const float LongestWait = 1, LongestTurn = 2.3f, LongestSong = 3.5f;
-    private const float SongAlone = 2, SecondsAfterReturn = 5;
+    /// <summary>Seconds for which a client waits for the master's next call before it goes on alone.</summary>
+    private const float LongestWait = 1;
+    /// <summary>Seconds after which a phase is ended if it hasn't ended by itself.</summary>
+    private const float LongestTurn = 2.3f, LongestSong = 3.5f;
+    /// <summary>Seconds of a song that this client has begun by itself.</summary>
+    private const float SongAlone = 2;
+    /// <summary>Seconds of the phase that a player joins after a lost connection.</summary>
+    private const float SecondsAfterReturn = 5;
 
     /// <summary>Seconds of a scan that this client has begun by itself: the master's next call ends it long before.</summary>
     private const float ScanAlone = 1000;
@@ -84,7 +91,7 @@ public sealed partial class RedLightGreenLight
     {
         if (info.Sender != asked) return;
         asked = null;
-        Begin((DollStatus)status, SecondsAfterReturn, SecondsAfterReturn);
+        BeginAlone((DollStatus)status, SecondsAfterReturn, SecondsAfterReturn);
     }
 
     private void Begin(DollStatus status, IEnumerator steps)
@@ -98,6 +105,7 @@ public sealed partial class RedLightGreenLight
         phase = StartRoutine(steps);
     }
 
+    /// <summary>Ends the running phase.</summary>
     private void StoppingOthersCoroutine()
     {
         if (!IsInPhase) return;
@@ -115,7 +123,7 @@ public sealed partial class RedLightGreenLight
             else
             {
                 for (var since = Clock.Time; !IsInPhase && Clock.Time - since <= LongestWait;) yield return null;
-                if (!IsInPhase) Begin(Next, SongAlone, ScanAlone);
+                if (!IsInPhase) BeginAlone(Next, SongAlone, ScanAlone);
             }
             while (IsInPhase)
             {
@@ -139,7 +147,7 @@ public sealed partial class RedLightGreenLight
     }
 
     /// <summary>Begins a phase for this player alone.</summary>
-    private void Begin(DollStatus status, float songTime, float scanTime)
+    private void BeginAlone(DollStatus status, float songTime, float scanTime)
     {
         switch (status)
         {

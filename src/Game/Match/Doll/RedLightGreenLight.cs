@@ -109,6 +109,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         float AwayOf(LerpCar car) => car.IsDestroyed ? float.MaxValue : Vector3.DistanceSquared(car.Transform.Position, doll.dollsHead.Position);
     }
 
+    // A player's row says how often he was caught.
     protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
 
     protected override Medal GetMedalFromData(PropertyTable data) =>

@@ -16,13 +16,15 @@ public sealed class AnimationBonus : Component
     private const float Delay = 0.07f;
     // How far to the side it begins.
     private const float From = 620;
+    // How far above the middle of the screen it stands.
+    private const float Height = 190;
 
     private readonly Label[] bonusText = new Label[Echoes];
     private Group group = null!;
 
     internal static AnimationBonus Make()
     {
-        var made = New<AnimationBonus>("Bonus").Size(10, 10).Pin(Place.Middle, 0, 190).Hidden();
+        var made = New<AnimationBonus>("Bonus").Size(10, 10).Pin(Place.Middle, 0, Height).Hidden();
         made.group = made.Object.Add<Group>(static group => group.CatchesTouches = false);
         // The first one lies over its echoes.
         for (var i = Echoes - 1; i >= 0; i--) made.Holds(made.bonusText[i] = Title("", Theme.Big, align: Align.Middle).Shadowed().Size(500, 110).Pin(Place.Middle));
@@ -35,7 +37,8 @@ public sealed class AnimationBonus : Component
     {
         StopAnimation();
         for (var i = 0; i < Echoes; i++) (bonusText[i].Text, bonusText[i].Color) = (message, color.WithAlpha(1f / (1 + 2 * i)));
-        (Object.Active, Transform.LocalScale, group.Alpha) = (true, Vector3.One, 1);
+        // The last one may have been cut short on its way to the list.
+        (Object.Active, this.RectOf().Position, Transform.LocalScale, group.Alpha) = (true, new Vector2(0, Height), Vector3.One, 1);
         Tween.Run(SecondsIn, ComeIn, this)
             .Then(() => Tween.Run(SecondsOfStand, static _ => { }, this).Then(() => FlyTo(target)));
     }
@@ -54,8 +57,6 @@ public sealed class AnimationBonus : Component
             return;
         }
         var (start, goal) = (Transform.Position, target.Transform.Position);
-        var rect = this.RectOf();
-        var home = rect.Position;
         Tween.Run(SecondsOut, t =>
         {
             Transform.Position = Vector3.Lerp(start, goal, t);
@@ -65,7 +66,6 @@ public sealed class AnimationBonus : Component
         }, this).With(Ease.InCubic).Then(() =>
         {
             Object.Active = false;
-            rect.Position = home;
             if (!target.IsDestroyed) target.Pulse(1.25f);
         });
     }

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>The large number in the driving screen.</summary>
+/// <summary>The large number that counts down on the driving screen.</summary>
 public sealed class Counter : Component
 {
     /// <summary>Height of the letters and of the whole counter: huge for a moment, or modest while the player drives on.</summary>

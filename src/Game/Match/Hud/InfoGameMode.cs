@@ -9,14 +9,14 @@ public sealed class InfoGameMode : Component
     private const int trainingAttempt = 4;
 
     /// <summary>The beginning of the keys of this mode's hints; empty where it has none.</summary>
-    private string turns = "";
+    private string hint = "";
     private bool permissionToDisplay;
 
     /// <summary>The player is new to this kind of match, and reads at each turn what to do.</summary>
     public bool IsTeaching => permissionToDisplay;
 
     /// <param name="toggle">The player has the crown or the bomb, or is the hunter, or the doll looks away.</param>
-    public void GameModeTutorialMessage(bool toggle) => Show(turns.Length > 0 ? turns + toggle : "");
+    public void GameModeTutorialMessage(bool toggle) => Show(hint.Length > 0 ? hint + toggle : "");
 
     public void TellCrownIsFree() => Show("CrownFree");
 
@@ -25,7 +25,7 @@ public sealed class InfoGameMode : Component
     protected override void OnStart()
     {
         var card = GameManager.Instance!.Card;
-        turns = card.Hint;
+        hint = card.Hint;
         permissionToDisplay = EventValidation(card.Type);
     }
 

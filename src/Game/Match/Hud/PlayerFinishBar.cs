@@ -9,10 +9,12 @@ public sealed class PlayerFinishBar : Component
 {
     public const float Height = 60;
 
-    // The headings of the table have the same widths.
+    // The headings over the last two columns use the same widths.
     internal const float PlaceWidth = 56, MedalWidth = 40, SecondWidth = 170, ValueWidth = 190;
 
-    private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
+    private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!;
+    /// <summary>The sign that the player has gone.</summary>
+    private Label online = null!;
     private Image back = null!;
 
     /// <summary>The room beside the name for the heart with which the player can be liked.</summary>
@@ -26,8 +28,10 @@ public sealed class PlayerFinishBar : Component
 
     public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }
 
-    /// <param name="take">The text of the table's second column.</param>
-    /// <param name="myTime">What the player has reached: a time, or points.</param>
+    /// <param name="myLinePlayer">The row is the player's own.</param>
+    /// <param name="take">The text beside the result; empty where the match has none.</param>
+    /// <param name="myTime">What the row's player has reached: a time, or points.</param>
+    /// <param name="isPremium">He is a member of the club.</param>
     public void UpdateInfo(bool myLinePlayer, bool connected, Medal won, string nick, string take, string myTime, bool isPremium)
     {
         var color = isPremium && !myLinePlayer ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;

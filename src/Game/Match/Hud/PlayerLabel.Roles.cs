@@ -4,7 +4,8 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What party modes tell of a player in his row: his team, his crown or bomb, the hunt, his time. Rows of other modes never make these parts.
+// What only some modes show in a player's row: his team, his crown or bomb, his part in the hunt, his progress in a skills test. Each part is made when
+// it is first needed.
 public sealed partial class PlayerLabel
 {
     internal static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
@@ -15,7 +16,6 @@ public sealed partial class PlayerLabel
     public RoomTeam team { get; private set; }
 
     private Flow Parts => value0.Transform.Parent!.Object.Get<Flow>()!;
-    private bool IsMember => player?.Properties.Get<bool>("premium") == true;
 
     public void SetTeam(RoomTeam value)
     {
@@ -44,7 +44,7 @@ public sealed partial class PlayerLabel
         bgLine.Object.Active = value is 0 or 1;
         bgLine.Color = value == 0 ? settings.huntersColor : settings.winnerOfHuntColor;
         // On the bright plate of the player's own row only white can be read.
-        nickname.Color = value is 0 or 1 && ownerCar is not { IsMine: true } ? bgLine.Color : IsMember ? settings.clubMembershipNickColor : settings.standardTextColor;
+        nickname.Color = value is 0 or 1 && ownerCar is not { IsMine: true } ? bgLine.Color : ColorOf(player);
     }
 
     public void SetProgressSkillsTest(string text)

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What a row shows about its player besides his place.
+// The player's points, and a sign while he speaks.
 public sealed partial class PlayerLabel
 {
     private int? shownPoints;

@@ -32,7 +32,7 @@ public sealed partial class PlayerLabel : Component
         if (Transform.SiblingIndex != place) Transform.SiblingIndex = place;
     }
 
-    /// <summary>The driver's name without the colour codes that some players write into theirs.</summary>
+    /// <summary>The driver's name without tags such as [b], which some players write into theirs.</summary>
     public static string NameOf(LerpCar car) => car.Bot?.Name ?? NameOf(car.Owner);
 
     public static string NameOf(RoomPlayer? player) => Markup().Replace(player?.Name ?? "", "").Replace('<', '(').Replace('>', ')');

@@ -15,6 +15,7 @@ public sealed class PlayerReportLabel : Component
     private Button _cheatingButton = null!, _bullyingButton = null!;
     private bool _newPlayer;
 
+    /// <param name="state">The row is picked, and offers the reasons.</param>
     public void ChangeState(bool state)
     {
         _selection.Edge = state ? Theme.Accent : Theme.Line;

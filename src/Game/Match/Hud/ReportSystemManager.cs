@@ -30,7 +30,8 @@ public sealed class ReportSystemManager : Component
     }
 
     /// <summary>
-    /// Reports the sender of a message, without a word about the result. True when the player agreed: the chat then hides the message.
+    /// Reports the sender of a message, without a word about the result. True when the player agreed, or had reported him before: the chat then hides
+    /// the message.
     /// </summary>
     public async Task<bool> ReportPlayerMessage(string nickname, string playfabId)
     {

@@ -84,9 +84,10 @@ public sealed class ResultFinishPanel : Component
     {
         RollingNumber? amount = null;
         // When one thing has brought several currencies, the first row names the thing, and the others name their currency.
-        var name = award.Caption == lastCaption && award.Currency is { } more ? $"currency{more}" : null;
-        var caption = name is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(name);
-        var row = Row(10, new Edges(name is null ? 0 : 24, 0, 0, 0)).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
+        var currencyKey = award.Caption == lastCaption && award.Currency is { } more ? $"currency{more}" : null;
+        var caption = currencyKey is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(currencyKey);
+        var row = Row(10, new Edges(currencyKey is null ? 0 : 24, 0, 0, 0)).Height(RowHeight)
+            .Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Sign is { } sign)
             row.Holds(
                 amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =

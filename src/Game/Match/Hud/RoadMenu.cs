@@ -53,10 +53,10 @@ public sealed class RoadMenu : Component, ITakesBack
     /// </summary>
     public bool HearKeys()
     {
-        foreach (var place in Transform.Children)
+        foreach (var tile in Transform.Children)
         {
-            if (place.Object.Get<TileKey>() is not { Object.Active: true, WasPressed: true }) continue;
-            place.Object.Get<Button>()!.Click();
+            if (tile.Object.Get<TileKey>() is not { Object.Active: true, WasPressed: true }) continue;
+            tile.Object.Get<Button>()!.Click();
             ControlSounds.Play(Feel.Click);
             return true;
         }

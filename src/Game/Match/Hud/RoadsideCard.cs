@@ -20,6 +20,7 @@ public sealed class RoadsideCard : Component
     private Label arrow = null!;
     private bool isOpen;
 
+    // "Joystick" stands for keyboard and gamepad; with all others the player drives on the screen.
     private static bool HasPedals => Tarvo_Settings.Instance.mobileController != Tarvo_Settings.MobileController.Joystick;
 
     /// <summary>Makes the button that opens and closes the card, to be put into its headline.</summary>
@@ -30,7 +31,7 @@ public sealed class RoadsideCard : Component
         return opener;
     }
 
-    /// <summary>A short text that stands in for the body while the player looks at the road.</summary>
+    /// <summary>A short text that stands in for the body while the player looks at the road. With pedals on the screen it is never shown.</summary>
     public Component Brief(Component told) => brief = Row(0, name: "In short").Holds(told).Hidden();
 
     /// <param name="told">What is scrolled when there is too much of it.</param>

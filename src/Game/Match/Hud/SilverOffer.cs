@@ -16,6 +16,7 @@ public sealed class SilverOffer : Component
     private const float LoyalBuyer = 20;
 
     private Image ProgressBar = null!;
+    /// <summary>Seconds until the offer disappears.</summary>
     private float VideoDelayTime;
 
     /// <summary>The player has watched the video and got this much silver.</summary>

@@ -32,7 +32,9 @@ public sealed partial class UIObject
 
     public Button buttonChat { get; private set; } = null!;
     public Button emojiButton { get; private set; } = null!;
+    /// <summary>Leads to photo mode.</summary>
     public Button buttonCopter { get; private set; } = null!;
+    /// <summary>Locks the doors of the player's car, or opens them to passengers.</summary>
     public Button lockCarButton { get; private set; } = null!;
 
     /// <summary>
@@ -59,8 +61,8 @@ public sealed partial class UIObject
     private Component Helps() => Row(20, name: "Helps").Holds(
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
-    // What is needed on every drive stays at hand. The other buttons wait in the menu, each with its name.
-    private Component Menu() => menu = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
+    // What is needed on every drive stays at hand in this row. The other buttons wait in the menu that its last one opens, each with its name.
+    private Component ButtonRow() => buttonRow = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
         rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
         Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(230, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
@@ -70,16 +72,16 @@ public sealed partial class UIObject
         buttonChat = ChatButton("Chat"),
         // The signs of its keys hang on the button itself: when they come and go, no button moves away from the mouse.
         menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
-            keyToButtons = ButtonsKey(DeviceKind.Keyboard), padToButtons = ButtonsKey(DeviceKind.Gamepad))).With(static menu =>
+            keyToButtons = ButtonsKey(DeviceKind.Keyboard), padToButtons = ButtonsKey(DeviceKind.Gamepad))).With(static row =>
         {
             // The counts, which come first, are quiet already.
-            for (var i = 1; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
+            for (var i = 1; i < row.Transform.ChildCount; i++) row.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
         });
 
     private static Component ButtonsKey(DeviceKind device) => KeyCaps.Of(InputManager.Game.Actions.Buttons, device).Pin(Place.Bottom, 0, -14).Hidden()
         .With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1));
 
-    private Component More()
+    private Component MakeRoadMenu()
     {
         var keys = InputManager.Game.Actions;
         var settings = RoadMenu.Tile(Icon.Settings, "settings", "Open settings", static () => SettingsManagerGame.Instance?.Open(), InputManager.Screens.Settings);
@@ -119,7 +121,7 @@ public sealed partial class UIObject
     private static bool OffersTraction => GameManager.Instance is { Card.SwitchesTraction: true }
         && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
 
-    private void OfferHelps()
+    private void OnOwnCarMade()
     {
         // A newcomer's race against bots has enough to show without photo mode.
         buttonCopter.Object.Active = !GameRun.AgainstBots;

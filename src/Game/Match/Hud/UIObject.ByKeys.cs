@@ -13,7 +13,7 @@ public sealed partial class UIObject
 
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
-    /// <summary>In the last frame the player pressed a button by key.</summary>
+    /// <summary>In the last frame the player pressed a button by key, or came to the buttons, which opens the menu.</summary>
     private bool hasPressed;
     /// <summary>The gamepad's trigger for the gas is held.</summary>
     private bool isGasHeld;
@@ -22,6 +22,7 @@ public sealed partial class UIObject
     // Lies over the road while the player goes through the buttons, whether the menu is open or closed.
     private OverRoad choice = null!;
 
+    /// <summary>The player goes through the buttons by keys.</summary>
     private bool isChoosing => choice.Object.Active;
 
     /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
@@ -47,13 +48,15 @@ public sealed partial class UIObject
         static bool IsOfCross(Enum control) => control is PadButton.Left or PadButton.Right or PadButton.Up or PadButton.Down;
     }
 
-    private void WalkButtons()
+    /// <summary>Shows the key that leads to the buttons, until the player has used it.</summary>
+    private void ShowKeyToButtons()
     {
-        // The menu and the panels open where the street's offers stand.
-        rightPanels.Alpha = OpenPanel is null ? 1 : 0;
-        // The key that leads to the buttons is shown until the player has used it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;
+    }
+
+    private void GoThroughButtons()
+    {
         // A trigger that was held before the player came to the buttons does not count as a wish to drive on.
         var wasGasHeld = isGasHeld;
         isGasHeld = Devices.Axis(PadAxis.RightTrigger) > HalfWay;
@@ -92,8 +95,7 @@ public sealed partial class UIObject
             return;
         }
         // The key that leads to the buttons leads back, too, and so does the gas.
-        var isLeaving = isBack || OpenPanel is null or RoadMenu
-            && (isButtonsKey || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
+        var isLeaving = isBack || (OpenPanel is null or RoadMenu) && (isButtonsKey || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
         // The menu also closes when something beside it was chosen.
         if (isLeaving || isPressed && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
         if (isLeaving) Panel?.TakeBack();

@@ -74,6 +74,7 @@ public sealed partial class UIObject
         Current<IMatchChat>.It?.Forget(invite);
     }));
 
+    /// <summary>The same for an invitation over the road; the chat keeps its own row of it.</summary>
     public void StartInvitePanelDisableWithoutRemove(IInvitePanel panel, Invite invite, float lifetime) => StartRoutine(CountDown(panel, invite, lifetime, null));
 
     private static IEnumerator CountDown(IInvitePanel panel, Invite invite, float lifetime, Action? ended)

@@ -19,7 +19,7 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
-        // While the game tries to reconnect, the player goes on watching the road and the messages above it. So this one stands at the bottom.
+        // While the game tries to reconnect, the player goes on watching the road and the messages above it. So this panel stands at the bottom.
         if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
         else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);

@@ -85,7 +85,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>Cars and world are quieter for as long as results are shown.</summary>
-    internal static void Calm(SoundEmitter room) => (room.Event, room.PlaysWhenShown) = ("event:/Rooms/Paused", true);
+    internal static void QuietenWorld(SoundEmitter room) => (room.Event, room.PlaysWhenShown) = ("event:/Rooms/Paused", true);
 
     private IEnumerator Celebrate()
     {
@@ -105,7 +105,7 @@ public sealed partial class UIObject
         silverBonusAfterRace = SilverOffer.Make();
         silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
         return Shape(Theme.Ink.WithAlpha(0.2f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
-            .With(veil => (finishUI = veil.Object).Add<SoundEmitter>(Calm)).Holds(
+            .With(veil => (finishUI = veil.Object).Add<SoundEmitter>(QuietenWorld)).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
                     Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(490)),
                     silverBonusAfterRace.Pin(Place.BottomLeft),

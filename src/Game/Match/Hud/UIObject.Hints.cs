@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What newcomers are told while they play.
+// Hints that tell what to do now, and a mode's reminder for newcomers.
 public sealed partial class UIObject
 {
     private const float SecondsOfReminder = 5;
@@ -19,7 +19,7 @@ public sealed partial class UIObject
     private string hint = "";
     private object[] hintDetails = [];
 
-    /// <summary>Shows what to do now, by the key of a text; an empty key hides it. It is hidden under the settings and in photo mode.</summary>
+    /// <summary>Shows what to do now, by the key of a text; an empty key hides it. Menu, settings and photo mode hide it for a while.</summary>
     public void ShowHint(string key, params object[] details)
     {
         (hint, hintDetails) = (key, details);

@@ -46,11 +46,11 @@ public sealed partial class UIObject
         Overheat(),
         DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
         Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
-            Standings(), Numbers(), Menu(), RightPanels(),
+            Standings(), Numbers(), ButtonRow(), RightPanels(),
             Area(name: "Choice beside the road").Hidden().LiesOverRoad(leavesScreen: true).With(area => choice = area.Object.Get<OverRoad>()!),
             KeyHints.Make().Pin(Place.BottomLeft, 40, 40).With(hints => keyHints = hints.Object),
             DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object),
-            More()));
+            MakeRoadMenu()));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

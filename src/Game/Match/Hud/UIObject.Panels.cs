@@ -15,11 +15,11 @@ public sealed partial class UIObject
     private const int LastSeconds = 10, HeardSeconds = 3;
 
     private int shownLap, shownSeconds = -1;
-    private Component topMessages = null!, respawnWarning = null!, roomForRace = null!, numbers = null!, menu = null!;
+    private Component topMessages = null!, respawnWarning = null!, roomForRace = null!, numbers = null!, buttonRow = null!;
     private Label respawnWarningText = null!, InfoMoneyText = null!;
     private VersusPointsPanel versusPoints = null!;
 
-    /// <summary>First the time, or whatever else the mode counts; then the way, then the lap.</summary>
+    /// <summary>The time, the part of the way that is done, and the lap. Some matches show something else that they count in the first two.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
     public TextPanelTMP driftTimer { get; private set; } = null!;
     public TextPanelTMP raceTimer { get; private set; } = null!;
@@ -27,7 +27,7 @@ public sealed partial class UIObject
     public TextPanelTMP attractionTimer { get; private set; } = null!;
 
     public DriftPanel DriftPanel { get; private set; } = null!;
-    /// <summary>That of a contest, which stays on the screen.</summary>
+    /// <summary>The drift panel of a contest, which stays on the screen between the drifts.</summary>
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
     public SkillsDriftPanel DriftPanelSkills { get; private set; } = null!;
     public RacePanel RacePanel { get; private set; } = null!;
@@ -129,12 +129,12 @@ public sealed partial class UIObject
     public static string ResultTime(float seconds) => NiceTime((MathF.Ceiling(seconds * 10) + 0.5f) / 10, decimals: true);
 
     /// <summary>
-    /// The numbers stand in the middle, or farther left where the menu needs the room. In matches in which the player watches something ahead, they
-    /// stand right beside the menu.
+    /// The numbers stand in the middle, or farther left where the row of buttons needs the room. In matches in which the player watches something ahead,
+    /// they stand right beside the buttons.
     /// </summary>
     private void PlaceNumbers()
     {
-        var (row, rightEdge) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
+        var (row, rightEdge) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - buttonRow.RectOf().Width - 24);
         var x = rightEdge - row.Width / 2;
         if (GameManager.Instance is not { Card.WatchesAhead: true }) x = MathF.Min(0, x);
         if (row.Position.X != x) row.Position = row.Position with { X = x };

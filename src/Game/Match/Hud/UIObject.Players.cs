@@ -41,6 +41,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>The player's own place, large. It is hidden when he drives alone.</summary>
+    /// <param name="place">From 0.</param>
     public void ShowPlace(int place, int total)
     {
         placeBlock.Object.Active = total > 1;

@@ -18,7 +18,7 @@ public sealed partial class UIObject
     private int reachedPlace;
     private Flow tableWithPlayers = null!;
     private Label finishText = null!, trophyText = null!;
-    // Each number has its caption beside it.
+    // Two numbers, each followed by the caption that stands beside it.
     private Label finishTime = null!, TimePoints = null!;
     private Label recordTime = null!, recordTiCr = null!;
     // The headings of the table's last two columns.

@@ -16,12 +16,13 @@ public sealed partial class UIObject
 
     private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!, early = null!;
-    private IDisposable? waiting;
+    /// <summary>Replaces the word for the finish after some seconds.</summary>
+    private IDisposable? laterText;
     private Button watchOthers = null!;
 
-    /// <summary>Waits for the others to finish.</summary>
+    /// <summary>Tells a player who is done how his drive ended, until the results are there.</summary>
     public SceneObject waitingFinishUI { get; private set; } = null!;
-    /// <summary>The screen of those who watch.</summary>
+    /// <summary>The way back to the results, for a player who has left them to watch the others.</summary>
     public SceneObject monitoringScreenUI { get; private set; } = null!;
     /// <summary>Leads from one car to the next; hidden once there is nobody to watch.</summary>
     public Button watchGameButton { get; private set; } = null!;
@@ -40,7 +41,7 @@ public sealed partial class UIObject
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
-            waiting = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
+            laterText = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
     }
 
     /// <summary>The match is over for all players at once, and the results are being counted.</summary>
@@ -49,7 +50,7 @@ public sealed partial class UIObject
     {
         // Messages for drivers are of no use any more.
         NotificationPanel.Clear();
-        waiting?.Dispose();
+        laterText?.Dispose();
         early.Object.Active = false;
         waitingFinishUI.Active = true;
         (waitingFinishText.Text, waitingFinishText.Size, waitingFinishText.Color) = (outcome ?? Say("finish"), Theme.Big, color ?? Theme.Text);

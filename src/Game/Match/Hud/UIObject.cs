@@ -18,7 +18,7 @@ public sealed partial class UIObject : Component
 {
     private Canvas? canvas;
     private SoundSource audioSource = null!;
-    /// <summary>Plays what repeats; the other source is for what is heard once.</summary>
+    /// <summary>Plays what repeats; <see cref="audioSource"/> plays what is heard once.</summary>
     private SoundSource lasting = null!;
     private RoadWatch road = null!;
     private bool isDone;
@@ -59,7 +59,7 @@ public sealed partial class UIObject : Component
     {
         foreach (var button in chatButtons) button.Object.Active = Current<IMatchChat>.It is not null;
         if (GameManager.Instance is { Card.WatchesAhead: true }) LowerMessages();
-        LerpCar.InstanceLocalCar += OfferHelps;
+        LerpCar.InstanceLocalCar += OnOwnCarMade;
         Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }
 
@@ -69,10 +69,13 @@ public sealed partial class UIObject : Component
         OfferCompany();
         respawnTile.Object.Active = OffersRespawn && IsAtWheel;
         driftButton.Object.Active = OffersTraction && IsAtWheel;
-        // Keys drive the car; only on screens over the road do they go from button to button.
-        WalkButtons();
+        // The menu and the panels open where the street's offers stand.
+        rightPanels.Alpha = OpenPanel is null ? 1 : 0;
+        ShowKeyToButtons();
+        GoThroughButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
-        // In photo mode the keys move the camera, until something else opens over it and needs them.
+        // Keys drive the car; only on screens over the road do they go from button to button. In photo mode they move the camera, until something else opens
+        // over it and needs them.
         canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true, IsOnTop: true } && (OverRoad.TakesKeys || !gameUI.Active);
         if (IsOnRoad) HearKeys();
         else if (road.IsClear) HearChatKey();
@@ -85,7 +88,7 @@ public sealed partial class UIObject : Component
 
     protected override void OnDestroyed()
     {
-        LerpCar.InstanceLocalCar -= OfferHelps;
+        LerpCar.InstanceLocalCar -= OnOwnCarMade;
         Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
         if (instance == this) instance = null;
     }

@@ -30,11 +30,11 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>Empty for a room that lets in anybody.</summary>
     public string Password { get; set; } = "";
 
-    /// <summary>Only free roam can be for members of the club alone.</summary>
+    /// <summary>For members of the club alone; only rooms for free roam can be so.</summary>
     public bool IsPremium { get; set; }
     public bool IsCollisionOff { get; set; }
 
-    /// <summary>The hunt in two teams.</summary>
+    /// <summary>Two teams play, if the mode can be played so.</summary>
     public bool IsCommandGame { get; set; }
     public (CarClass Lower, CarClass Upper)? CarClass { get; set; }
 
@@ -80,7 +80,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     private static long NumberAfter(Room room) =>
         BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(room.Properties.Get(RoomPropsKey.VOICE_KEY, "")))) % Numbers;
 
-    /// <summary>The room's name with its number.</summary>
+    /// <summary>The room's name with its number. Without a set <see cref="Number"/> each call gives another name.</summary>
     public string GetFilteredRoomName()
     {
         var name = ObsceneWordsFilter.GetFilteredString(RoomName).Trim();

@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>
-/// Notices that the rooms no longer answer, wherever the player is, also on the road. The garage then tells him that he can change the region.
+/// Notices that the room service no longer answers, wherever the player is, also on the road. The garage then tells him that he can change the region.
 /// </summary>
 internal sealed class DisconnectionChecker : Component
 {

@@ -33,7 +33,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>All three groups with how to meet them, each in a line of its own.</summary>
     public string All => Look().all;
 
-    /// <summary>How many have the game open.</summary>
+    /// <summary>How many players are online. While they are few, those count, too, who have the game open but are not at the rooms' service.</summary>
     public int Online => Math.Max(RoomClient.Current.PlayersOnline, FewPlayers.Are(RoomClient.Current.PlayersOnline) ? OnlineStatusService.Now.Others + 1 : 0);
 
     private Elsewhere Look()

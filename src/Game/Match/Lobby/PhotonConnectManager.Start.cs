@@ -13,11 +13,9 @@ namespace Orvo.Game.Match.Lobby;
 // From the room to the road. The room's master decides when, and tells each player his place at the start.
 public sealed partial class PhotonConnectManager
 {
-    /// <summary>
-    /// Milliseconds for which a match keeps the seat of a player who has dropped out. Until the match begins there are more: nobody can come back
-    /// while his map loads, and that may take long.
-    /// </summary>
+    /// <summary>Milliseconds for which a running match keeps the seat of a player who has dropped out.</summary>
     internal const int LifetimeInMatch = 30_000;
+    /// <summary>The same until the match begins: nobody can come back while his map loads, and that may take long.</summary>
     private const int LifetimeOnTheWay = 120_000;
 
     // For a room that was made without a number of seats.
@@ -50,6 +48,7 @@ public sealed partial class PhotonConnectManager
 
     // Since when enough players are there, and the longest wait that was planned since.
     private (double At, float Wait) enough;
+    /// <summary>Waits for <see cref="StartsAt"/>.</summary>
     private IDisposable? _waitingPush;
 
     /// <summary>False for a moment after the player has come in, as the service is still telling him of the room.</summary>
@@ -97,6 +96,7 @@ public sealed partial class PhotonConnectManager
         rpcRecieved = wasFull = false;
         enough = default;
         lastJoinTime = Clock.RealTime;
+        if (RoomListController.IsTurningBack) return;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
         PlayerProperties.UpdatePlayerProps();
         if (Card.IsEndless)
@@ -140,8 +140,7 @@ public sealed partial class PhotonConnectManager
             StartGameForAll();
             return;
         }
-        // The new master is only searching for a match, and won't wait until the room is full. So it starts after a while, like any room of quick
-        // play.
+        // The new master is only searching for a match, and won't wait until the room is full. So the room starts after a while, like any of quick play.
         if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
         ReloadTimer();
     }
@@ -172,7 +171,7 @@ public sealed partial class PhotonConnectManager
         if (Client.Room is not { } room || rpcRecieved) return;
         if (!HasEnough(room)) enough = default;
         else if (enough.At == 0) enough.At = Clock.RealTime;
-        if (isHopeful && !wasFull) hopeEnds = Latest(SecondsToDecide);
+        if (isHopeful && !wasFull) hopeEnds = EndOf(SecondsToDecide);
         if (IsFull(room))
         {
             if (!wasFull) hopeEnds = Clock.RealTime + SecondsOverdue;
@@ -182,12 +181,13 @@ public sealed partial class PhotonConnectManager
         }
         if (SecondsToWait(room) is not { } seconds) return;
         enough.Wait = Math.Max(enough.Wait, seconds);
-        StartsAt = Math.Min(Clock.RealTime + seconds, Latest(enough.Wait));
+        StartsAt = Math.Min(Clock.RealTime + seconds, EndOf(enough.Wait));
         hopeEnds = StartsAt.Value + SecondsOverdue;
         _waitingPush = Loop.Delay((float)Math.Max(StartsAt.Value - Clock.RealTime, 0), OnTimerWaitingEnds, this);
     }
 
-    private double Latest(float wait) => enough.At == 0 ? Clock.RealTime + wait : Math.Min(Clock.RealTime + wait, enough.At + LongestWait * wait);
+    /// <summary>Real time at which a wait ends that begins now. Since enough players are there, it can't be put off for ever.</summary>
+    private double EndOf(float wait) => enough.At == 0 ? Clock.RealTime + wait : Math.Min(Clock.RealTime + wait, enough.At + LongestWait * wait);
 
     private void OnTimerWaitingEnds()
     {
@@ -231,7 +231,7 @@ public sealed partial class PhotonConnectManager
     private static IEnumerator LoadLevel(float delay)
     {
         yield return Wait.RealSeconds(delay);
-        if (Client.Room is not { } room || !Client.InRoom)
+        if (Client.Room is not { } room || !Client.InRoom || RoomListController.IsTurningBack)
         {
             Client.Paused = false;
             yield break;

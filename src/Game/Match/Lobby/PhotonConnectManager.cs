@@ -19,7 +19,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     /// <summary>The player has a new name, and the service still knows him by the old one.</summary>
     private static bool isRenamed;
 
-    /// <summary>The rooms' service only accepts older versions of the game.</summary>
+    /// <summary>The room service does not accept this version of the game. A game that is too old stops trying, so what remains is an old service.</summary>
     private static bool isServerOld;
 
     private int failsCounter;
@@ -108,7 +108,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private void OnConnectFailed(DisconnectCause cause)
     {
         Log.Info($"Failed to connect: {cause}");
-        // Either the game or the service is too old. If it is the game, this check tells the player.
+        // Either the game or the service is too old. If it is the game, this check tells the player, and the game no longer connects.
         if (cause == DisconnectCause.OtherVersion && !isServerOld) PlayfabController.instance?.CheckVersion().ByItself("The version check");
         isServerOld = cause == DisconnectCause.OtherVersion;
         TellLostConnection();

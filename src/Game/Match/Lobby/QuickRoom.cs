@@ -16,7 +16,7 @@ internal static class QuickRoom
 
     /// <param name="moment">
     /// Service time, from which the name is made. Friends who press "Play" together can't see each other's rooms yet. As their rooms would have the
-    /// same name, only the first one opens, and the others find it at their next try.
+    /// same name, only the first one opens, and the others find it at their next try. Null for a name that hardly any other room has.
     /// </param>
     public static CreateRoomSettings For(RoomSearch wish, double? moment = null)
     {

@@ -29,7 +29,7 @@ public static class RoomAdmission
     /// <param name="clan">The id of the player's clan.</param>
     public static string? RefusalOf(RoomModel room, CarClass car, bool isFrontDriven, bool isMember, string? clan)
     {
-        // A clan's room is in no list, but friends of a member see where he is and may try to join him.
+        // Only the clan's own screen lists its rooms, but friends of a member see where he is and may try to join him.
         if (room.Type == RoomType.Clan && room.ClanId != clan) return "noValidClanToJoinRoom";
         if (room.IsPremium && !isMember) return "noPremiumPopUp";
         if (isFrontDriven && GameManager.Modes[room.GameType].IsForSliding) return "noFWDcars";

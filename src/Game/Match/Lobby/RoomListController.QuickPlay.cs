@@ -19,25 +19,29 @@ public sealed partial class RoomListController
     private const float SecondsToBeFound = 10;
 
     private Routine? searchGameRoutine;
+    private Routine? turningBack;
 
     /// <summary>A search began or ended.</summary>
     public Signal SearchChanged { get; } = new();
 
     public bool search => searchGameRoutine is { IsDone: false };
 
+    /// <summary>The player has ended his search. A room that he still comes into is left again, and must not take him to its match.</summary>
+    internal static bool IsTurningBack => instance is { turningBack.IsDone: false };
+
     /// <summary>Begins a search, or ends the one that runs.</summary>
     /// <param name="fromGarage">The player asked for it in the garage.</param>
     /// <param name="availableMaps">The only maps to drive on; none for any.</param>
     public void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps) => Play(fromGarage, availableMaps, course: null);
 
-    /// <param name="course">The course of a skills test that he would like best.</param>
+    /// <param name="course">The course of a skills test that the player would like best.</param>
     private void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         if (search)
         {
             if (!CanTurnBack)
             {
-                StartRoutine(EndSearchSoon());
+                turningBack = StartRoutine(EndSearchSoon());
                 return;
             }
             searchGameRoutine!.Stop();
@@ -71,7 +75,7 @@ public sealed partial class RoomListController
     public static void InsteadOfSearch(Action way, bool inOwnCar = true)
     {
         if (inOwnCar && CarPark.Now.Current is { } car && RoomAdmission.RefusalOf(car) is { } reason) Refuse(reason);
-        else if (instance is { search: true } lobby) lobby.StartRoutine(lobby.EndSearch(way));
+        else if (instance is { search: true } lobby) lobby.turningBack = lobby.StartRoutine(lobby.EndSearch(way));
         else way();
     }
 
@@ -95,7 +99,8 @@ public sealed partial class RoomListController
     /// <summary>Some kinds of match have something to show first.</summary>
     internal static void TryShowBanners(Action completed) => Card.BeforeStart(completed);
 
-    // Despite full rooms, refusals and a broken connection the search goes on until there is a match, which ends the garage and with it this routine.
+    // Despite full rooms and a broken connection the search goes on until there is a match, which ends the garage and with it this routine, or until the
+    // player may no longer drive his car.
     private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         var client = RoomClient.Current;
@@ -104,13 +109,18 @@ public sealed partial class RoomListController
         client.FollowsLobby = true;
         try
         {
-            var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
-            for (var (isFirstTry, wasInVain) = (true, false); Refusal is null;)
+            var (startedAt, aloneSince) = (Clock.RealTime, Clock.RealTime);
+            // The first try of the search, or the first one after a wait in vain.
+            var isFirstTry = true;
+            var wasInVain = false;
+            while (Refusal is null)
             {
                 while (!client.InLobby && !client.InRoom) yield return null;
-                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null, TakesFirst = wasInVain };
+                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - startedAt < SecondsForCourse ? course : null, TakesFirst = wasInVain };
                 if (!client.InRoom)
                 {
+                    // The search itself waits: when the player ends it meanwhile, nobody asks for a room any more.
+                    if (isFirstTry && !wasInVain) yield return Wait.RealSeconds((float)SecondsToHear(wish));
                     // The fullest room may be another one that never begins. So after a wait in vain the player opens his own, under a name that
                     // others who gave up with him find, too.
                     yield return wasInVain && isFirstTry ? OpenWithOthers(QuickRoom.For(wish, client.ServerTime)) : JoinRandomRoom(wish, isFirstTry);
@@ -182,16 +192,13 @@ public sealed partial class RoomListController
         IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
-    // If a friend opens a room of the same name at the same moment, this try fails, and the next one finds his room.
-    private async Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry)
-    {
-        if (isFirstTry && Find() is null) await Task.Delay(TimeSpan.FromSeconds(QuickRoom.UntilHeard(RoomClient.Current.ServerTime)), Streams.RealTime);
-        return await (Find() is { } found
-            ? RoomService.JoinRoom(found.Name)
-            : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
+    // How long a player who finds no room may still hear of one that a friend has just opened.
+    private static double SecondsToHear(RoomSearch wish) => wish.Choose(Hopeful) is null ? QuickRoom.UntilHeard(RoomClient.Current.ServerTime) : 0;
 
-        RoomModel? Find() => wish.Choose(Hopeful);
-    }
+    // If a friend opens a room of the same name at the same moment, this try fails, and the next one finds his room.
+    private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry) => wish.Choose(Hopeful) is { } found
+        ? RoomService.JoinRoom(found.Name)
+        : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null));
 
     private async Task<JoinAnswer> OpenWithOthers(CreateRoomSettings room)
     {
@@ -202,6 +209,7 @@ public sealed partial class RoomListController
     // For a player who does not search, and so has no next try: if the last seat has just been taken, a room is opened for him.
     private async Task<JoinAnswer> JoinOrOpen(RoomSearch wish)
     {
+        await Task.Delay(TimeSpan.FromSeconds(SecondsToHear(wish)), Streams.RealTime);
         var answer = await JoinRandomRoom(wish, isFirstTry: true);
         if (answer.Failure == JoinFailure.NameTaken)
         {

@@ -45,8 +45,10 @@ public sealed partial class RoomListController
     /// <summary>The room was chosen by its players, and not for them by a search.</summary>
     private static bool IsOwn(Room room) => !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
 
+    /// <summary>The player has left the garage's main screen for another one.</summary>
     private static bool IsElsewhere => Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main };
 
+    /// <summary>Leads the player to the match that <see cref="AskRematch"/> asked for, once the garage is there and connected.</summary>
     private IEnumerator WaitingLoad()
     {
         if (!IsRematchAsked) yield break;
@@ -59,11 +61,11 @@ public sealed partial class RoomListController
         }
         finally
         {
-            // Also when the player is quicker and drives off another way: he would be taken to the old match when he comes back.
+            // Also when the player is quicker and drives off another way: otherwise he would be taken to the old match when he comes back.
             Store.Main.Set(RematchKey, false);
         }
         // The player may have found something else to do meanwhile, such as a room of his own, or is choosing it on another screen.
-        if (search || IsEntering || IsElsewhere || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
+        if (search || IsTurningBack || IsEntering || IsElsewhere || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(fromGarage: true, availableMaps: null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);

@@ -55,7 +55,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
         GameTypeChanged.Raise();
     }
 
-    /// <summary>A room of the lobby, or none.</summary>
+    /// <summary>The room of this name, if the lobby lists it, it is open, and this game has what is played there.</summary>
     public RoomModel? GetRoomByName(string roomName) =>
         RoomClient.Current.Rooms.Where(room => room.Name == roomName && room.IsOpen).Select(RoomModel.Of).FirstOrDefault(static room => room.IsPlayable);
 

@@ -31,7 +31,10 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     /// <summary>Cars pass through each other.</summary>
     public bool IsCollisionOff { get; private init; }
 
-    /// <summary>The classes of all players, a letter each; only the creator's until somebody else has come.</summary>
+    /// <summary>
+    /// In a room for all classes the class of each player who is there, a letter each, with "?" for one that is not known. Other rooms only tell that of
+    /// their creator.
+    /// </summary>
     public string CarClasses { get; private init; } = "";
     public CarClass? LowerClass { get; private init; }
     public CarClass? UpperClass { get; private init; }

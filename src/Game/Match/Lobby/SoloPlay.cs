@@ -18,7 +18,7 @@ public static class SoloPlay
     public static bool IsAlone => RoomClient.Current is { Offline: false, IsConnected: true, PlayersOnline: <= 1 };
 
     /// <summary>The player has never come to the end of the first course.</summary>
-    public static bool IsFirstCourseOpen => !IsDriven(0);
+    public static bool IsFirstCourseUnfinished => !IsDriven(0);
 
     /// <summary>
     /// The easiest course that the player has not finished yet; then the easiest one on which he has no gold medal yet; afterwards the one where his own

@@ -22,6 +22,7 @@ public sealed class Drift : GameMode
     /// <summary>Seconds after the end for which the last scores are waited for.</summary>
     private const float SecondsForLatecomers = 5;
 
+    /// <summary>Seconds that the match lasts. Most routes have their own.</summary>
     private int endTimerValue = 300;
     private DriftCalculator? localPlayerDriftCalculator;
     /// <summary>The multiple of the target of the clan's contest that the player reaches next.</summary>
@@ -176,6 +177,7 @@ public sealed class Drift : GameMode
         _addedInVersus++;
     }
 
+    /// <param name="message">The number of the message with the player's result.</param>
     private IEnumerator WaitOtherPlayersRoutine(uint message)
     {
         waitOthers = true;

@@ -8,7 +8,8 @@ namespace Orvo.Game.Match.Modes;
 internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
 {
     private const int LastLevelOfNewcomers = 5;
-    private static readonly Maps[] ForNewcomers = [Maps.SPB, Maps.Detroit, Maps.Tokyo, Maps.Mountains];
+    /// <summary>Of the open rooms, newcomers are led only to those on these maps.</summary>
+    private static readonly Maps[] OpenToNewcomers = [Maps.SPB, Maps.Detroit, Maps.Tokyo, Maps.Mountains];
 
     public override bool IsEndless => true;
     public override bool FollowsSeasons => true;
@@ -33,13 +34,13 @@ internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
     }
 
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) => open.Where(room => Suits(wish, room))
-        .OrderByDescending(room => IsForNewcomer(room) && wish.CareerLevel <= LastLevelOfNewcomers)
+        .OrderByDescending(room => IsBestForNewcomers(room) && wish.CareerLevel <= LastLevelOfNewcomers)
         .ThenByDescending(room => room.Country == wish.Country)
         .ThenByDescending(static room => room.PlayersCount).FirstOrDefault();
 
-    private static bool IsForNewcomer(RoomModel room) => room.Map.ConvertFromEventToBaseMap() is Maps.SPB or Maps.Detroit;
+    private static bool IsBestForNewcomers(RoomModel room) => room.Map.ConvertFromEventToBaseMap() is Maps.SPB or Maps.Detroit;
 
     private static bool Suits(RoomSearch wish, RoomModel room) => wish.FitsClass(room) && room.IsPremium == wish.AsMember
         && (room.Country == wish.Country || OrvoDatabase.Instance.IsMyLanguageGroupHasCID(room.Country, wish.Country))
-        && (wish.CareerLevel > LastLevelOfNewcomers || ForNewcomers.Contains(room.Map.ConvertFromEventToBaseMap()));
+        && (wish.CareerLevel > LastLevelOfNewcomers || OpenToNewcomers.Contains(room.Map.ConvertFromEventToBaseMap()));
 }

@@ -10,8 +10,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Modes;
 
 /// <summary>
-/// Everybody drives against the clock, which is the same for all of a match, and is done when he comes in. His car leaves the road, and he may watch the
-/// others.
+/// Everybody drives against the clock, which is the same for all of a match, and is done when he reaches the finish. His car then leaves the road, and he
+/// may watch the others.
 /// </summary>
 public abstract class TimedMode : GameMode
 {
@@ -83,13 +83,15 @@ public abstract class TimedMode : GameMode
 
     // Without a connection nobody knows who came in first: there is no place until the room knows all results. The wait goes by the room's clock,
     // because a game that is being closed runs faster than real time.
+    /// <param name="message">The number of the message with the player's result.</param>
     private IEnumerator Exchange(uint message)
     {
         waitOthers = true;
         yield return Wait.Seconds(SecondsToResults - (IsAlone ? 0 : SecondsToHear));
-        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(message);)
+        var lastDoubt = Client.ServerTime;
+        while (!IsAlone && Client.ServerTime - lastDoubt < SecondsToHear || !IsTaken(message))
         {
-            if (listOfCars.Exists(MayBeAhead)) since = Client.ServerTime;
+            if (listOfCars.Exists(MayBeAhead)) lastDoubt = Client.ServerTime;
             yield return null;
         }
         waitOthers = false;

@@ -69,7 +69,7 @@ public sealed class Bomb : TrophyMode
         if (Holder == car)
         {
             car.Time += Settings.bombardmentTimeAdd;
-            Bonus(car, LossText, Settings.offlineСolor);
+            ShowChange(car, LossText, Settings.offlineСolor);
             car.View.Call(To.Others, car.SyncTime, car.Time);
         }
         else View.Call(To.All, SetNewOwner, car.Owner, Client.ServerTime, true);
@@ -193,20 +193,22 @@ public sealed class Bomb : TrophyMode
             {
                 gained = Math.Min(before.Time, Gain);
                 before.Time -= gained;
-                Bonus(before, GainText, Settings.onlineСolor);
+                ShowChange(before, GainText, Settings.onlineСolor);
             }
             TellTime(before, sender);
             Journal.Count(Feat.PassedBomb);
         }
+        // Neither a blast nor the carrier himself: a player with the fist has handed the bomb on.
         if (isBlast || sender == before.Owner || Manager.GetPlayerCar(sender) is not { } puncher) return;
         puncher.Favour -= Gain;
         puncher.CarVFX?.DisableVFX<Fist>();
         puncher.UntouchableTime = 1;
         Shine(puncher);
-        Bonus(puncher, GainText, Settings.onlineСolor);
+        ShowChange(puncher, GainText, Settings.onlineСolor);
     }
 
-    private static void Bonus(LerpCar car, string text, Color color)
+    /// <summary>Shows beside a player's name what was added to his time or taken off it.</summary>
+    private static void ShowChange(LerpCar car, string text, Color color)
     {
         if (car.Owner is { } owner && UIObject.instance is { } hud && hud.playerLabels.GetValueOrDefault(owner.Number) is { } label) hud.AnimationBonus.StartAnimationBonus(text, color, label);
     }

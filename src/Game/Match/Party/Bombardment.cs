@@ -10,8 +10,11 @@ namespace Orvo.Game.Match.Party;
 /// <summary>A bomb out of the sky. A ring on the ground closes where it will fall, so that players can get away.</summary>
 public sealed class Bombardment : Component
 {
+    /// <summary>Seconds.</summary>
     private const float LongestLife = 20, vfxDuration = 3;
-    private const float Gravity = 9.81f, WidestRing = 3;
+    private const float Gravity = 9.81f;
+    /// <summary>The scale of the ring while the bomb is still at the height from which it falls.</summary>
+    private const float WidestRing = 3;
     /// <summary>Metres from the middle of the ring to its line, at scale 1.</summary>
     private const float RingRadius = 1.9f;
     /// <summary>Metres up to which the player feels the impact, and up to which he hears it.</summary>
@@ -79,12 +82,12 @@ public sealed class Bombardment : Component
         bomb.explosionVFX = PartyLooks.Explosion(thing);
     }
 
-    private void DrawRing(float size)
+    private void DrawRing(float scale)
     {
-        mark.Active = ground is not null && size > 0;
+        mark.Active = ground is not null && scale > 0;
         if (ground is not { } spot) return;
         mark.Transform.Position = spot;
-        mark.Transform.LocalScale = new Vector3(size, 1, size);
+        mark.Transform.LocalScale = new Vector3(scale, 1, scale);
     }
 
     private void Land()

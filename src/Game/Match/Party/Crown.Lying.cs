@@ -4,7 +4,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// The crown on the road. The master puts it there, and back to its first place when nobody comes for it.
+// The crown on the road. The master puts it there at first, and later a pickup may knock it off its wearer's car. When nobody comes for it, the master
+// puts it back to its first place.
 public sealed partial class Crown
 {
     private const float SecondsUnclaimed = 15;
@@ -13,10 +14,10 @@ public sealed partial class Crown
     private SceneObject? crown;
     private Vector3? firstSpawnPos;
     private float timeWithoutOwner;
-    private double takenUntil;
+    private double withinReachUntil;
 
     /// <summary>The crown lies on the road, or did until a moment ago: a player may have taken it before he heard that another was faster.</summary>
-    private bool IsWithinReach => crown is { Active: true } || crown is not null && Clock.RealTime < takenUntil;
+    private bool IsWithinReach => crown is { Active: true } || crown is not null && Clock.RealTime < withinReachUntil;
 
     public override void Init()
     {

@@ -103,7 +103,7 @@ public sealed partial class Crown : TrophyMode
     {
         var at = Judges.Moment(info);
         var place = loser?.Trail.PlaceAt(at) ?? crown?.Transform.Position ?? taker.Position;
-        Judges.Meetings.UnlessItLeaps(taker, place, at, () =>
+        Judges.Meetings.UndoIfItLeaps(taker, place, at, () =>
         {
             if (Holder != taker || lastTime != timestamp) return;
             taker.TimeWaitCrown = SafeSeconds;
@@ -143,7 +143,7 @@ public sealed partial class Crown : TrophyMode
     protected override void Give(LerpCar car)
     {
         base.Give(car);
-        if (crown is { Active: true }) takenUntil = Clock.RealTime + SecondsToHear;
+        if (crown is { Active: true }) withinReachUntil = Clock.RealTime + SecondsToHear;
         crown?.Active = false;
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnCrownOwnerChanged(car);
         car.CarVFX?.EnableVFX<GetCrown>();

@@ -68,7 +68,7 @@ public sealed partial class Hunt
         foreach (var (id, _) in gears.All) Assign(id, car);
     }
 
-    /// <summary>The master feeds the well: one new gear at a time, and all that nobody came for.</summary>
+    /// <summary>The master feeds the well: one new gear at a time, all that nobody came for, and those of players who have left.</summary>
     private IEnumerator FeedWell()
     {
         while (gameState != GameState.Ended)
@@ -109,7 +109,7 @@ public sealed partial class Hunt
         well.Open(() =>
         {
             // While the well opened, the gear may have been thrown anew, or taken: after a pause in the connection both messages arrive at once.
-            if (gears.All[id] is { Where: GearPlace.OnGround } gear && gear.Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
+            if (gears.All[id] is { Where: GearPlace.OnGround } gear && gear.Thrown == info.SentAt) Lay(id, well.Mouth, position, lowest: 5, highest: 7);
         });
     }
 
@@ -160,7 +160,7 @@ public sealed partial class Hunt
         {
             if (!gears.All.ContainsKey(ids[i]) || !gears.Throw(ids[i], positions[i], info.SentAt)) continue;
             Assign(ids[i]);
-            Lay(ids[i], looserCarPosition + 2 * Vector3.UnitY, positions[i], 2, 6);
+            Lay(ids[i], looserCarPosition + 2 * Vector3.UnitY, positions[i], lowest: 2, highest: 6);
             count++;
         }
         if (looser is { IsMine: true } && looseBy == LooseBy.Fist)
@@ -242,7 +242,7 @@ public sealed partial class Hunt
             if (!Gear.TryRead(value as string, out var gear) || !gears.Learn(id, gear)) continue;
             Assign(id);
             if (spawnedGears.Remove(id, out var shown)) Store(shown);
-            if (gear.Where == GearPlace.OnGround) Lay(id, gear.Spot, gear.Spot, 0, 0);
+            if (gear.Where == GearPlace.OnGround) Lay(id, gear.Spot, gear.Spot, lowest: 0, highest: 0);
         }
         if (info.FromMaster)
             foreach (var id in gears.Settle())
@@ -253,6 +253,8 @@ public sealed partial class Hunt
         if (Learn(currentHunter, timestamp) is { } car) Give(car);
     }
 
+    /// <summary>Throws a gear onto its spot.</summary>
+    /// <param name="lowest">Metres: the top of its way lies between this height and <paramref name="highest"/>.</param>
     private void Lay(int id, Vector3 from, Vector3 to, float lowest, float highest)
     {
         if (spawnedGears.Remove(id, out var shown)) Store(shown);
@@ -294,6 +296,7 @@ public sealed partial class Hunt
         car.Gears.Remove(id);
     }
 
+    /// <summary>The gears of a car, with those that it lost a moment before.</summary>
     private int MostOf(LerpCar car) =>
         lost.TryGetValue(car, out var before) && Clock.RealTime < before.Until ? Math.Max(before.Count, car.Gears.Count) : car.Gears.Count;
 

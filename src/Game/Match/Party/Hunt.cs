@@ -26,6 +26,7 @@ public sealed partial class Hunt : PartyMode
 
     /// <summary>How often the player has become the hunter.</summary>
     private byte bombGets;
+    /// <summary>The room was opened for two teams.</summary>
     private bool commandGame;
 
     // Once the other side has left, those who stay hunt each other.
@@ -207,7 +208,7 @@ public sealed partial class Hunt : PartyMode
         return sum;
     }
 
-    // Most gears first; among equals, the player who has had them for longer.
+    // Callers swap the gears of the two players, so that the one with more of them comes first. Among equals it is the one who has had them for longer.
     private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
 
     /// <summary>Some ways are open to the hunter alone.</summary>

@@ -66,7 +66,7 @@ internal static class PartyLooks
             }).Object.Add<EmitAtOnce>(once => once.Number = number);
     }
 
-    // These particles rise for as long as the thing works.
+    // These particles rise for some seconds each time they are played.
     private static Particles Make(SceneObject on, string name, Action<Particles> prepare) => new SceneObject(name, on).Add<Particles>(made =>
     {
         (made.Duration, made.Repeats, made.PlaysAtStart, made.ShapeAngles) = (3.2f, false, false, new Vector3(-90, 0, 0));

@@ -82,7 +82,7 @@ public abstract partial class PartyMode
         }
     }
 
-    // Some cards pay for the time with the crown or the bomb, in whole hundreds.
+    // Some cards of the player's car pay for the time with the crown or the bomb, in whole hundreds.
     private void TakeSilverOfPerks()
     {
         if (localPlayerCar.Alive()?.Tacom is not { } tacom) return;

@@ -31,7 +31,7 @@ public abstract partial class PartyMode
 
     // The player who got the trophy last, even if his car has gone since.
     private RoomPlayer? carrier;
-    private double heldUntil;
+    private double formerHolderUntil;
     private float withoutHolder;
     /// <summary>The car over which the sign hangs.</summary>
     private LerpCar? marked;
@@ -44,14 +44,14 @@ public abstract partial class PartyMode
     public override LerpCar? Holder => holder.Alive();
     /// <summary>The shape that jumps up from a car when it gets the bomb or the hunt.</summary>
     public virtual string Emblem => "Bomb";
-    /// <summary>Whether a panel over a car belongs to the trophy and stays while the car has it.</summary>
+    /// <summary>Whether a panel belongs over its car now.</summary>
     public abstract bool Shows(CarUIPanel panel);
 
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
     protected abstract string Sign { get; }
 
     /// <summary>Who had the trophy before, for as long as somebody may still believe that he has it.</summary>
-    protected LerpCar? FormerHolder => Clock.RealTime < heldUntil ? formerHolder.Alive() : null;
+    protected LerpCar? FormerHolder => Clock.RealTime < formerHolderUntil ? formerHolder.Alive() : null;
 
     /// <summary>Nobody has the trophy, or its holder has dropped out.</summary>
     private bool IsOrphan => Holder is not { Owner.IsInactive: false };
@@ -72,7 +72,7 @@ public abstract partial class PartyMode
     private void ClearHolder()
     {
         if (holder is null) return;
-        (formerHolder, heldUntil) = (holder, Clock.RealTime + SecondsToHear);
+        (formerHolder, formerHolderUntil) = (holder, Clock.RealTime + SecondsToHear);
         holder = null;
     }
 
@@ -98,6 +98,7 @@ public abstract partial class PartyMode
     });
 
     /// <summary>The player confirms that somebody has given him the trophy, for those who doubted it.</summary>
+    /// <param name="role">The remote method that tells who has the trophy.</param>
     protected void Confirm(string role, double timestamp, in CallInfo info)
     {
         if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () =>
@@ -128,13 +129,13 @@ public abstract partial class PartyMode
     protected void WatchGiver(LerpCar? before, LerpCar next, double timestamp, in CallInfo info)
     {
         if (before is null) return;
-        const double Lying = 1.5;
+        const double SecondsOfStanding = 1.5;
         if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
         // When the receiver confirms a hand-over, he does so later, so the time that he names counts. A giver is judged by the moment of his call,
         // whatever time he names.
         var at = Judges.Moment(info.Sender == next.Owner ? info with { SentAt = timestamp } : info);
-        if (giver.Trail.HasStood(at - Lying, at)) return;
-        Judges.Meetings.UnlessItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
+        if (giver.Trail.HasStood(at - SecondsOfStanding, at)) return;
+        Judges.Meetings.UndoIfItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
         {
             if (Holder == next && lastTime == timestamp && !before.IsDestroyed) TakeBack(before);
         });
@@ -144,7 +145,7 @@ public abstract partial class PartyMode
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
     /// <summary>A message says who has the trophy.</summary>
-    /// <returns>The new holder's car; null if he had the trophy already, or the message is too old.</returns>
+    /// <returns>The new holder's car; null if he had the trophy already or has no car here, or if the message comes too late.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {
         if (gameState == GameState.Ended || IsLate(timestamp) || Manager.GetPlayerCar(newHolder) is not { } car) return null;

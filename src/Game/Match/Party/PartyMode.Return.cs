@@ -32,11 +32,11 @@ public abstract partial class PartyMode
     {
         base.OnReturn();
         lastTime = 0;
-        Miss();
+        AwaitNews();
     }
 
     /// <summary>The others have played without this player, and tell him next what he has missed.</summary>
-    protected virtual void Miss() => unsureUntil = Client.ServerTime + SecondsToBeTold;
+    protected virtual void AwaitNews() => unsureUntil = Client.ServerTime + SecondsToBeTold;
 
     public override void OnReconnect()
     {
@@ -62,12 +62,13 @@ public abstract partial class PartyMode
     /// <summary>Whether somebody has left while this client was away: what he has reached counts, though he has no car here any more.</summary>
     protected bool HasLeft(RoomPlayer player) => Judges.IsBlind && Client.Room?.Find(player.Number) is null;
 
-    // Notes the player's time before he passes the trophy on: if the connection turns out to be dead already, what he does then brings him nothing.
+    // Notes the player's time whenever the room is heard, also just before he passes the trophy on. If the connection turns out to be dead already, what he
+    // does after that brings him nothing.
     private void Remember()
     {
-        const double Apart = 0.1;
+        const double SecondsBetweenNotes = 0.1;
         var heardAt = Client.ServerTime - Client.Silence;
-        if (Client.InRoom && !IsUnsure && heardAt > heard.At + Apart && localPlayerCar.Alive() is { } car) heard = (car.Time, heardAt);
+        if (Client.InRoom && !IsUnsure && heardAt > heard.At + SecondsBetweenNotes && localPlayerCar.Alive() is { } car) heard = (car.Time, heardAt);
     }
 
     private void Ask()

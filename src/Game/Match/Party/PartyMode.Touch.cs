@@ -4,7 +4,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// The trophy goes from car to car by touch, and some pickups do the same from afar.
+// The trophy goes from car to car by touch. Some pickups take it or slow down its holder from afar.
 public abstract partial class PartyMode
 {
     public override void Touch(LerpCar own, LerpCar other)
@@ -40,6 +40,7 @@ public abstract partial class PartyMode
     private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
 
     /// <summary>Tells everybody who has the trophy from now on.</summary>
+    /// <param name="role">The remote method that does so.</param>
     protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
 
     // Slows down the holder. If the holder himself took the pickup, it slows down all others.

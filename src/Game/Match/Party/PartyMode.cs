@@ -40,7 +40,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         StartRoutine(SpawnBoosterRoutine());
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
-        Miss();
+        AwaitNews();
         // The master tells each player the time that he has counted for him. Nobody does so for the master, who has no answer to wait for.
         if (IsMaster) unsureUntil = 0;
         Ask();
@@ -68,6 +68,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected override string? RefusalOf(RespawnSystem help) => help.IsStuck ? null : "onlyStuck";
 
+    /// <summary>What happens in each frame of play while the player is connected: times are counted, and the trophy finds a holder.</summary>
     /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
     protected abstract void PlayOn(float passed);
 
@@ -105,7 +106,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started && Client.Room is { PlayerCount: 1 }) Notify("taskSystem_notEnoughtPlayers", SecondsToRead);
     }
 
-    /// <summary>All places below another one, in their order.</summary>
+    /// <summary>All places that stand below another one in the tree of the scene, in their order.</summary>
     public static Transform[] SpotsBelow(Transform? parent) =>
         parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
 

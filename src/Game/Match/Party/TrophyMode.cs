@@ -77,7 +77,7 @@ public abstract class TrophyMode : PartyMode
         if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
     }
 
-    // Each player is warned once, while there is time to do something about it.
+    // One warning whenever a player with a nearly full time has the trophy, as there is still time to do something about it.
     private void WarnOf(LerpCar holder)
     {
         var nearest = holder.Time >= MostSeconds - SecondsOfWarning ? holder : null;
@@ -104,9 +104,9 @@ public abstract class TrophyMode : PartyMode
         if (gameState == GameState.Started && car.Owner is { } owner) gone[owner] = (car.Time, car.Favour, car.TimeWaitCrown);
     }
 
-    protected override void Miss()
+    protected override void AwaitNews()
     {
-        base.Miss();
+        base.AwaitNews();
         if (!LongestWins) return;
         foreach (var car in listOfCars) car.Favour = -Unheard;
     }

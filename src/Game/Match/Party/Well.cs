@@ -5,7 +5,10 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>The machine that throws gears into the arena. Its lids open a moment before, so that all see that something comes.</summary>
+/// <summary>
+/// The machine that throws gears into the arena, and pumpkins during a special event. Its lids open a moment before, so that all see that something
+/// comes.
+/// </summary>
 public sealed class Well : Component
 {
     private const float SecondsToOpen = 2.5f, SecondsOpen = 1.2f;

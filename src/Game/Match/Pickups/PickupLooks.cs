@@ -27,7 +27,7 @@ public static class PickupLooks
 
     public static bool TryGetIconFallback(BoosterType kind, out BoosterType other) => Fallbacks.TryGetValue(kind, out other);
 
-    /// <summary>The colour of its light: drift, speed, bombs, protection and mischief, ice, silver, the season's points.</summary>
+    /// <summary>The colour of its light. Kinds that belong together share one.</summary>
     public static Color ColorOf(BoosterType kind) => kind switch
     {
         BoosterType.DriftPoint or BoosterType.DriftPointV2 => Theme.Accent,

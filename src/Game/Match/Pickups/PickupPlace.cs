@@ -16,16 +16,18 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 
     /// <summary>When each player last took something here, by his number.</summary>
     private readonly Dictionary<int, double> takers = [];
-    private double end = double.PositiveInfinity;
+    private double givesUntil = double.PositiveInfinity;
 
     public BoosterType Kind => kind;
 
-    public void Empty(double at) => end = at + Slowness;
+    /// <summary>The pickup has gone from this client's road.</summary>
+    public void Empty(double at) => givesUntil = at + Slowness;
 
+    /// <summary>Whether the sender can have taken a pickup of this kind here. If so, it is noted that he has.</summary>
     /// <param name="lastHeard">When the sender was last in touch with the others. What happened later he could not know.</param>
     public bool Gives(BoosterType wanted, in CallInfo info, double lastHeard)
     {
-        if (wanted != kind || lastHeard > end) return false;
+        if (wanted != kind || lastHeard > givesUntil) return false;
         if (takers.TryGetValue(info.Sender.Number, out var before) && (!isForAll || info.SentAt < before + ShortestLap)) return false;
         takers[info.Sender.Number] = info.SentAt;
         return true;

@@ -33,6 +33,7 @@ public sealed class BodyFollower(Body body)
     private Vector3 offset, turn;
     // The extra speed and spin by which they are corrected.
     private Vector3 pull, twist;
+    // The speed that the last step gave the body.
     private Vector3 expected;
 
     private BodyMotion Corrected => new(body.Position + offset, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
@@ -63,6 +64,7 @@ public sealed class BodyFollower(Body body)
         turn -= twist * Clock.PhysicsStep;
     }
 
+    /// <summary>Corrects the copy by what the other player's game tells of the body.</summary>
     /// <param name="then">The time at which the body moved so.</param>
     public void Hear(in BodyMotion told, double then, double now)
     {

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Props;
 
-// Back to its place, but never into somebody who stands there.
+// Puts the thing back to its place. By itself it never returns into somebody who stands there.
 public sealed partial class CollisionHandler
 {
     private TRS? _initialTRS;
@@ -46,12 +46,12 @@ public sealed partial class CollisionHandler
         else ReturnLater();
     }
 
-    /// <summary>Whether it stands upright, and less than this many metres from its place.</summary>
+    /// <summary>Whether it is less than this many metres from its place, and turned as it was there.</summary>
     public bool StandsWithin(float metres)
     {
-        const float Level = 0.99f;
+        const float SameTurn = 0.99f;
         return _initialTRS is { } place && Vector3.Distance(Transform.Position, place.position) < metres
-            && MathF.Abs(Quaternion.Dot(Transform.Rotation, place.rotation)) > Level;
+            && MathF.Abs(Quaternion.Dot(Transform.Rotation, place.rotation)) > SameTurn;
     }
 
     protected override void OnStart()

@@ -20,11 +20,11 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner reports no push by then, it goes back.
     /// </summary>
     private const float Doubt = 0.6f;
-    /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it is put there.</summary>
+    /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it jumps back.</summary>
     private const int MostTries = 10;
     /// <summary>Metres a second that nothing reaches.</summary>
     private const float Wildest = 120;
-    /// <summary>A ball on the road turns faster than most things do, in radians a second.</summary>
+    /// <summary>Radians a second that the thing turns at most. They are many, for balls that roll along the road.</summary>
     private const float Fastest = 80;
     /// <summary>A thing that is fewer metres away from its place, and as slow as <see cref="Slow"/>, is led there gently.</summary>
     private const float Near = 0.15f;
@@ -68,7 +68,11 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private double doubtful;
     // When this client last refused to hand it over.
     private double refusedAt;
-    private bool wasMine, isTold, isRefused;
+    private bool wasMine;
+    // As its owner, this client has told the others where it rests.
+    private bool isTold;
+    // The player's last push doesn't count: the owner keeps the thing, or has put it elsewhere.
+    private bool isRefused;
     private int tries;
 
     // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
@@ -84,7 +88,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>The player has asked for the thing, and on his screen it moves already as he pushes it.</summary>
     private bool IsExpected => !isRefused && clock.Now - pushedAt < Trust;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres a second that the thing reaches at most. The master judges by it how far the thing can have rolled.</summary>
     public float TopSpeed { get; set; } = Wildest;
 
     /// <summary>Who has pushed it last, as far as this client knows.</summary>
@@ -209,7 +213,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
         View.Call(To.Others, Give, body.Position, body.Rotation, body.Velocity, body.AngularVelocity, clock.Now);
     }
 
-    /// <summary>A player pushes the thing. All clients believe him at once, and its owner hands it over to him.</summary>
+    /// <summary>
+    /// A player pushes the thing. Clients that find this possible believe him at once, and the owner hands it over to him. A player who pushes it himself
+    /// does neither.
+    /// </summary>
     [Remote]
     private void Give(Vector3 position, Quaternion rotation, Vector3 velocity, Vector3 spin, double time, CallInfo info)
     {

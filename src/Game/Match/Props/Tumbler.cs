@@ -2,7 +2,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.Match.Props;
 
-/// <summary>Makes a cone that is hit hard fly ahead and turn over. Without this the bumper would push it along like a broom.</summary>
+/// <summary>Makes a cone or another loose thing that is hit hard fly ahead and turn over. Without this the bumper would push it along like a broom.</summary>
 public sealed class Tumbler : Component
 {
     /// <summary>Metres per second from which it leaves the ground.</summary>

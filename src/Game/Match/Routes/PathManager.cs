@@ -27,7 +27,7 @@ public sealed class PathManager : Component
     private Routine? _tracking;
     private LapCheckpoint? _lapCheckpoint;
     private PathFinish? finish;
-    /// <summary>The part of all laps that lies behind this one, 0 to 1.</summary>
+    /// <summary>The part of the whole way that was driven before this lap, 0 to 1.</summary>
     private float _savedCarOnPathProgress;
     private PathRenderer? pathRenderer;
 
@@ -75,6 +75,7 @@ public sealed class PathManager : Component
         StartRoutine(Begin());
     }
 
+    /// <summary>Goes on along the route that comes after this one, if there is one.</summary>
     public void SetNextPath()
     {
         if (selectedConfig is not { hasNextPath: true } path) return;

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Match.Routes;
 
-/// <summary>Shows the way on the road: arrows that run on ahead of the player's car.</summary>
+/// <summary>Shows the player his way: arrows that lie on the road for about a hundred metres ahead of his car.</summary>
 public sealed class PathRenderer : Line
 {
     private const float ArrowWidth = 4.6f, ArrowEvery = 12, OverRoad = 0.07f;
@@ -47,10 +47,13 @@ public sealed class PathRenderer : Line
     protected override void OnFrame()
     {
         if (Car.Alive() is not { } car || way.Length < 2) return;
-        Approach(car.Transform.Position);
+        FindCar(car.Transform.Position);
         var count = 0;
         while (count < way.Length && (isLooped || nearest + count < way.Length) && (count == 0 || Ahead(count - 1) < Last))
-            shown[count] = way[(nearest + count++) % way.Length];
+        {
+            shown[count] = way[(nearest + count) % way.Length];
+            count++;
+        }
         PictureStart = walked[nearest];
         SetPoints(shown.AsSpan(0, count));
     }
@@ -66,7 +69,8 @@ public sealed class PathRenderer : Line
     /// <summary>Metres of way from the car to a point that is shown.</summary>
     private float Ahead(int index) => walked[(nearest + index) % way.Length] + (nearest + index < way.Length ? 0 : length) - driven;
 
-    private void Approach(Vector3 place)
+    /// <summary>Finds the point of the way that is nearest to the car, and how far along the way the car is.</summary>
+    private void FindCar(Vector3 place)
     {
         Search(nearest - Around, nearest + Around);
         if (Vector3.DistanceSquared(way[nearest], place) > Beside * Beside) Search(0, way.Length - 1);

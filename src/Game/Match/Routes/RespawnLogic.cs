@@ -18,7 +18,7 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
     public abstract void Update(float deltaTime);
     public abstract bool NeedToRespawn(float patience);
 
-    /// <summary>The car begins anew there, and never goes back to where it was before.</summary>
+    /// <summary>Remembers this place alone: the car is never brought back to one from before.</summary>
     public abstract void SetRespawnTransformationForced(Transformation transformation);
     public abstract Transformation GetRespawnTransformation();
     public abstract void OnRespawn();
@@ -34,7 +34,7 @@ public class FreeRoamRespawn : RespawnLogic
     private const float AngularDeviationThreshold = 10;
     // Kilometres an hour.
     private const float LowerSpeedThreshold = 1;
-    /// <summary>An engine that turns faster is given gas: a car that stands all the same is stuck.</summary>
+    /// <summary>An engine that turns faster is given gas.</summary>
     private const float IdleRevolutions = 2000;
 
     private static readonly List<Collider> Found = [];
@@ -48,6 +48,7 @@ public class FreeRoamRespawn : RespawnLogic
     {
         var isStanding = IsStanding && !IsLost;
         if (isStanding) Save(new Transformation(Car.Transform), Array.TrueForAll(Car.wheelColliders, static wheel => wheel.currGroundMat.IsPaved));
+        // Stuck is a car that lies or hangs somewhere and does not move: with its wheels in the air, or although it is given gas.
         if (isStanding || Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
         else RespawnTimer += deltaTime;
     }
@@ -122,7 +123,10 @@ public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car
     protected override void Save(Transformation place, bool isRoad) { }
 }
 
-/// <summary>The wearer of the crown gets no help: others have to be able to reach him.</summary>
+/// <summary>
+/// The wearer of the crown gets no help when he is stuck: others have to be able to reach him. From the water, or from off the map, he is brought back
+/// as all others are.
+/// </summary>
 public sealed class CrownRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
 {
     public override void Update(float deltaTime)

@@ -3,7 +3,9 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Match.Routes;
 
-/// <summary>The lines of a route, lit up under the gantries that stand over them: one while laps are left, one at the end.</summary>
+/// <summary>
+/// Makes what is seen of a route: gates of light where a lap ends and at the finish, and the arrows on the road. A map may have a gantry over the line.
+/// </summary>
 public static class RouteGates
 {
     /// <summary>Metres of road for which the gates are made. Over a wider road the finish line is stretched, and they with it.</summary>

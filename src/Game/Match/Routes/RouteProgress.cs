@@ -2,10 +2,13 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Match.Routes;
 
-/// <summary>Where a car is between the two edges of a route, measured by the posts along them.</summary>
+/// <summary>
+/// Follows a car along a route: how far it has come, and whether it leaves the road, turns back or takes a short cut. All is measured by the posts along
+/// both edges of the road.
+/// </summary>
 public sealed class RouteProgress
 {
-    /// <summary>How many posts before and behind the last one the next one is looked for.</summary>
+    /// <summary>The car's nearest post is looked for among so many before and behind the last one.</summary>
     private const int Window = 10;
     /// <summary>A car that is more posts behind the farthest one it has reached drives the wrong way.</summary>
     private const int BackwardPosts = 6;
@@ -43,6 +46,7 @@ public sealed class RouteProgress
     public bool IsCorrectWay =>
         (IsOnRoad || !route.checkCarOnPath) && !(IsBackwards && route.checkWrongDirection) && !(IsCutting && route.checkTryingToCut);
 
+    /// <summary>The car drives as it may not. Its driver is warned, and brought back if he goes on.</summary>
     public bool IsLost => HasStarted ? !IsCorrectWay : distance > StartTolerance * startDistance;
 
     /// <summary>The car goes forward, but beside the road.</summary>
@@ -79,9 +83,9 @@ public sealed class RouteProgress
 
     public void Look(Vector3 car)
     {
-        var (leftPost, rightPost) = (left.Ahead(car), right.Ahead(car));
-        left.Nearest = left.Around(car);
-        right.Nearest = right.Around(car);
+        var (leftPost, rightPost) = (left.NearestAhead(car), right.NearestAhead(car));
+        left.Nearest = left.NearestAround(car);
+        right.Nearest = right.NearestAround(car);
         var (l, r) = (left.Posts[left.Nearest], right.Posts[right.Nearest]);
         var reach = Vector3.Distance(l, r) + Verge;
         IsOnRoad = Vector3.Distance(car, l) < reach && Vector3.Distance(car, r) < reach;
@@ -106,10 +110,10 @@ public sealed class RouteProgress
         Value = Math.Max(Value, share);
     }
 
-    /// <summary>The middle of the road at the farthest good place, and the way on from there.</summary>
+    /// <summary>The middle of the road at the last good place, and the way on from there. The car is expected there from now on.</summary>
     public Transformation PlaceToReturn(Vector3 finish)
     {
-        var (l, r) = (left.Ahead(lastGood), right.Ahead(lastGood));
+        var (l, r) = (left.NearestAhead(lastGood), right.NearestAhead(lastGood));
         var place = (left.Posts[l] + right.Posts[r]) / 2;
         var next = l + 1 < left.Posts.Length && r + 1 < right.Posts.Length ? (left.Posts[l + 1] + right.Posts[r + 1]) / 2 : finish;
         (left.Nearest, right.Nearest) = (left.Reached, right.Reached);
@@ -136,8 +140,10 @@ public sealed class RouteProgress
         }
 
         public void Reset() => Nearest = Reached = 0;
-        public int Ahead(Vector3 car) => Closest(car, Reached, Reached + Window);
-        public int Around(Vector3 car) => Closest(car, Nearest - Window, Nearest + Window);
+        /// <summary>The nearest post from the farthest good one on.</summary>
+        public int NearestAhead(Vector3 car) => Closest(car, Reached, Reached + Window);
+        /// <summary>The nearest post on either side of the last one.</summary>
+        public int NearestAround(Vector3 car) => Closest(car, Nearest - Window, Nearest + Window);
 
         private int Closest(Vector3 car, int from, int to)
         {

@@ -26,7 +26,7 @@ public sealed class BigAngle : DriveSkill
     public override bool IsNeedToStartCalculations() => base.IsNeedToStartCalculations() && DriftCalculator.IsDrifting && IsFast && IsWide;
 
     // Each angle ends where the next one begins: beyond that it is another trick, and the bar falls again.
-    public override void Tell()
+    public override void ShowNearness()
     {
         // The first types of tricks are the angles of the table, in the same order.
         var asked = (int)DriftCalculator.currentDriveSkill;

@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Skills;
 public sealed partial class DriftCalculator
 {
     private const float ProgressOfBonus = 0.25f;
-    private const int PointsOfSecondKind = 1000;
+    private const int PointsOfBoosterV2 = 1000;
 
     private readonly Dictionary<SkillType, int> countSkills = [];
 
@@ -28,8 +28,8 @@ public sealed partial class DriftCalculator
     /// <summary>A thousand points and the next multiplier at once.</summary>
     public void DriftBoosterV2PickupHandler() => Collect(() =>
     {
-        Notify(PointsOfSecondKind, CalculatorSettings.DriftBoosterV2NotificationIcon);
-        _currentPoints += PointsOfSecondKind;
+        Notify(PointsOfBoosterV2, CalculatorSettings.DriftBoosterV2NotificationIcon);
+        _currentPoints += PointsOfBoosterV2;
         SetMultiplier(_multiplier + 1);
     });
 

@@ -16,15 +16,17 @@ public sealed partial class DriftCalculator
     private int _multiplier = 1;
     private float _multiplierProgress;
     private Routine? incrementing;
-    private event Action<int>? AnyMultiplier;
-
     /// <summary>The player has held the drift until the next multiplier.</summary>
     public event Action? OnMultiplierIncreased;
     /// <summary>The multiplier sank, began anew, or was raised by a pickup.</summary>
     public event OnMultiplierChangedDelegate? OnMultiplierChanged;
 
-    event Action<int>? IDriftCalculator.MultiplierChanged { add => AnyMultiplier += value; remove => AnyMultiplier -= value; }
+    /// <summary>Any of these changes.</summary>
+    private event Action<int>? AnyMultiplierChange;
 
+    event Action<int>? IDriftCalculator.MultiplierChanged { add => AnyMultiplierChange += value; remove => AnyMultiplierChange -= value; }
+
+    /// <summary>A lower one counts at once. For a higher one the bar first has to stay full for a moment.</summary>
     public int Multiplier
     {
         get => _multiplier;
@@ -76,7 +78,7 @@ public sealed partial class DriftCalculator
     {
         _multiplier = Math.Clamp(value, 1, CalculatorSettings.maxMultiplier);
         OnMultiplierChanged?.Invoke(_multiplier);
-        AnyMultiplier?.Invoke(_multiplier);
+        AnyMultiplierChange?.Invoke(_multiplier);
     }
 
     private IEnumerator MultiplierIncrementing(float delay)
@@ -93,7 +95,7 @@ public sealed partial class DriftCalculator
             _multiplierProgress = 0;
             _multiplier = Math.Min(_multiplier + 1, CalculatorSettings.maxMultiplier);
             OnMultiplierIncreased?.Invoke();
-            AnyMultiplier?.Invoke(_multiplier);
+            AnyMultiplierChange?.Invoke(_multiplier);
             panel.Alive()?.PlayMultiplierAnimation();
             ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftModifier, _multiplier);
         }
@@ -116,5 +118,5 @@ public sealed partial class DriftCalculator
         _multiplierProgress = 0;
     }
 
-    private void DropListeners() => (OnMultiplierIncreased, OnMultiplierChanged, AnyMultiplier) = (null, null, null);
+    private void DropListeners() => (OnMultiplierIncreased, OnMultiplierChanged, AnyMultiplierChange) = (null, null, null);
 }

@@ -14,7 +14,7 @@ public sealed partial class DriftCalculator
     /// <summary>The most points of a single drift that the contest has heard of in this match.</summary>
     private int _lastRecord;
 
-    /// <summary>Two cars drift together: the panel then shows a multiplier of 1.</summary>
+    /// <summary>Two cars drift together: the panel then shows a multiplier of 1. Nothing in the game sets it.</summary>
     public bool isInDriftTandem;
 
     /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>

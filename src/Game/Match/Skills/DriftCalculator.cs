@@ -89,7 +89,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     /// <summary>Metres a second from which drifting counts; 0 for the usual ones.</summary>
     public float CustomMinVelocity
     {
-        set => _speedRange = value > 0 ? new RangeFloat(value, 300, 0) : CalculatorSettings.validSpeedRange;
+        set => _speedRange = value > 0 ? new RangeFloat(min: value, max: 300, percentage: 0) : CalculatorSettings.validSpeedRange;
     }
 
     public void Init(Tarvo_CarControllerV3 controller)
@@ -153,7 +153,6 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         if (!_enabled || !_isInitialized) return;
         var time = Clock.PhysicsStep;
         var speed = Measure();
-        var decay = _notDriftingTime > CalculatorSettings.notDriftingTimeout ? -time * CalculatorSettings.progressDecreaseSpeedMultiplier : 0;
         if (Counts(speed))
         {
             _notDriftingTime = 0;
@@ -163,9 +162,10 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         }
         else
         {
+            var loss = _notDriftingTime > CalculatorSettings.notDriftingTimeout ? time * CalculatorSettings.progressDecreaseSpeedMultiplier : 0;
             Pause(time);
             IsDrifting = false;
-            MultiplierProgress += decay;
+            MultiplierProgress -= loss;
         }
     }
 
@@ -200,6 +200,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         }
     }
 
+    /// <summary>The car does not slide now. Decides whether that ends the drift.</summary>
     private void Pause(float time)
     {
         Side = DriftSide.None;

@@ -27,7 +27,7 @@ public sealed class DriftJump : DriveSkill
     protected override IEnumerator Calculations()
     {
         CurrentType = SkillType.DriftJump;
-        Tell("Drift", fill: 0);
+        ShowStage("Drift", fill: 0);
         var side = DriftCalculator.Side;
         var slid = 0f;
         while (IsOnGround)
@@ -36,13 +36,14 @@ public sealed class DriftJump : DriveSkill
             {
                 slid += Step;
                 side = DriftCalculator.Side;
-                if (Handler.CurrentProgressFill < Half) Tell("Drift", Handler.CurrentProgressFill + Half / TimeInDriftAfterJump * Step);
-                else Tell("Jump", Handler.CurrentProgressFill);
+                if (Handler.CurrentProgressFill < Half) ShowStage("Drift", Handler.CurrentProgressFill + Half / TimeInDriftAfterJump * Step);
+                else ShowStage("Jump", Handler.CurrentProgressFill);
             }
+            // Slides before a jump add up, with any breaks between them. Only who practises the jump has to slide without a break.
             else if (IsAsked)
             {
                 slid = 0;
-                Tell("Drift", Handler.CurrentProgressFill - Half / TimeInDriftAfterJump * Step);
+                ShowStage("Drift", Handler.CurrentProgressFill - Half / TimeInDriftAfterJump * Step);
             }
             yield return Wait.PhysicsStep;
         }
@@ -51,12 +52,12 @@ public sealed class DriftJump : DriveSkill
         for (; !IsOnGround; flown += Step)
         {
             var fill = Handler.CurrentProgressFill + (slid >= TimeInDriftAfterJump ? 1 : -1) * Half / TimeInTheAir * Step;
-            Tell(slid >= TimeInDriftAfterJump && fill < 1 ? "Jump" : "Drift", fill, ready: fill > 1);
+            ShowStage(slid >= TimeInDriftAfterJump && fill < 1 ? "Jump" : "Drift", fill, ready: fill > 1);
             yield return Wait.PhysicsStep;
         }
         if (flown < TimeInTheAir || slid < TimeInDriftAfterJump)
         {
-            Tell("Drift", Handler.CurrentProgressFill);
+            ShowStage("Drift", Handler.CurrentProgressFill);
             yield break;
         }
 
@@ -67,11 +68,11 @@ public sealed class DriftJump : DriveSkill
         for (var held = 0f; held < TimeInDriftAfterJump; held += Step) yield return Wait.PhysicsStep;
         if (DriftCalculator.IsDrifting && IsOnGround)
         {
-            Tell("Perfect", fill: 1, done: true);
+            ShowStage("Perfect", fill: 1, done: true);
             Land(changesSide && IsOtherSide(side));
             yield return Wait.Seconds(SecondsOfPraise);
         }
-        Tell("Drift", fill: 0);
+        ShowStage("Drift", fill: 0);
     }
 
     private bool IsOtherSide(DriftSide side) => DriftCalculator.Side != DriftSide.None && DriftCalculator.Side != side;
@@ -84,13 +85,13 @@ public sealed class DriftJump : DriveSkill
             return;
         }
         // Where jumps are practised, one with a landing on the other side counts, too.
-        if (IsAsked) DriftCalculator.AddCountComletedSkills(SkillType.DriftJump, 0);
+        if (IsAsked) DriftCalculator.AddCountComletedSkills(SkillType.DriftJump, points: 0);
         CurrentType = SkillType.JumpTransition;
         OnComplete(WithTransitionLocalKey, PointsForCompletionWithTransition, WithTransitionIcon);
     }
 
     /// <summary>Leads a player who practises the jump through its stages.</summary>
-    private void Tell(string stage, float fill, bool ready = false, bool done = false)
+    private void ShowStage(string stage, float fill, bool ready = false, bool done = false)
     {
         if (DriftCalculator.currentDriveSkill != SkillType.DriftJump) return;
         (Handler.CurrentSkillPoints, Handler.CurrentProgressFill) = (Say(stage), Math.Clamp(fill, 0, 1));

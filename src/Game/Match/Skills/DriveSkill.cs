@@ -40,7 +40,7 @@ public abstract class DriveSkill
     protected DriveSkillsHandler Handler { get; private set; } = null!;
     protected bool IsCalculating { get; private set; }
 
-    /// <summary>A challenge asks for this very trick.</summary>
+    /// <summary>A challenge or a task asks for this very trick.</summary>
     protected bool IsAsked => DriftCalculator.currentDriveSkill == CurrentType;
     protected bool IsFast => CarController.Speed > SpeedThreshold;
 
@@ -58,7 +58,7 @@ public abstract class DriveSkill
     public virtual bool IsNeedToStartCalculations() => !IsCalculating && _isCooledDown;
 
     /// <summary>Shows in the panel of a challenge that asks for this trick how near the car is to it, also before the trick begins.</summary>
-    public virtual void Tell() { }
+    public virtual void ShowNearness() { }
 
     public void StartCalculations() => Handler.StartRoutine(Watch());
 
@@ -104,7 +104,7 @@ public abstract class DriveSkill
             clip: OrvoSettings.Instance.driveSkillCompletion);
         if (CurrentType == SkillType.DriftJump) CountForClan(ClanVersusTask.DriftPointsJump, 1);
         DriftCalculator.DriveSkillCompletionHandler(points);
-        if (IsAsked) DriftCalculator.AddCountComletedSkills(CurrentType, 0);
+        if (IsAsked) DriftCalculator.AddCountComletedSkills(CurrentType, points: 0);
     }
 
     protected static void CountForClan(ClanVersusTask task, int points) => ClanActivitiesService.Now.TryAddVersusPoints(task, points);

@@ -34,7 +34,7 @@ public sealed class DriveSkillsHandler : Component
     {
         foreach (var skill in _driveSkills)
         {
-            skill.Tell();
+            skill.ShowNearness();
             if (skill.IsNeedToStartCalculations()) skill.StartCalculations();
         }
     }

@@ -4,7 +4,7 @@ using Spread = Orvo.Engine.Graphics.Spread;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Bursts from both sides of a zone that the player reaches, and flies along with him for a moment.</summary>
+/// <summary>Bursts from both sides of the player's car when he reaches a zone, and flies along with it for a moment.</summary>
 internal sealed class Confetti : Component
 {
     private const int Number = 70;

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>The next place that a driver has to reach: a veil of light across the way.</summary>
+/// <summary>A place of the course that the player has to drive through: a veil of light across the way. Only the next one is there for him.</summary>
 public sealed class SkillAchievementZone : Component
 {
     private const float Width = 11, Height = 6.4f, Depth = 2.4f, Below = 1;

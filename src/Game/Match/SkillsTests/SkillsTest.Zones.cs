@@ -28,6 +28,7 @@ public sealed partial class SkillsTest
         if (gameState != GameState.Started || number != activeZoneNumber) return false;
         var entered = skillAchievementZone[number];
         entered.DisablingAchievementZone();
+        // A teleport leads to the next zone, which is reached with it.
         if (entered.teleport) number++;
         var zone = skillAchievementZone[number];
         zone.DisablingAchievementZone();

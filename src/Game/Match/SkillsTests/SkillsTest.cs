@@ -47,7 +47,7 @@ public sealed partial class SkillsTest : TimedMode
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) =>
         spawner.SpawnCar(playerSpawns[Math.Clamp(startPlace, 0, playerSpawns.Count - 1)]);
 
-    // The player is put back only when he asks for it.
+    // Nobody looks whether the car is stuck: the player is put back when he asks for it or falls off the course.
     public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => null;
 
     public override void StartGame()

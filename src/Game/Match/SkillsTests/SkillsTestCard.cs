@@ -68,6 +68,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
         return room.Players.SelectMany(player => cars.Select(car => CarOrder.Lent(car, player)));
     }
 
+    // All courses are on one map.
     private static bool MayPass(int course) =>
         ServerRules.Now.SkillTestWinRates?.ElementAtOrDefault(course) >= LeastWinRate
         && OrvoSettings.Instance.mapsSettingsForSkillsTest.FirstOrDefault()?.pathConfigDatas.ElementAtOrDefault(course) is { test: false };

@@ -29,8 +29,8 @@ public sealed class Skin : Component
     /// <summary>What the right hand holds.</summary>
     private SceneObject? thing;
 
-    /// <summary>Takes something into the right hand, or nothing.</summary>
-    /// <param name="template">Its middle is where the hand holds it.</param>
+    /// <summary>Puts a thing into the right hand, in place of what it held.</summary>
+    /// <param name="template">The thing's middle is where the hand holds it. Null for an empty hand.</param>
     public void Take(string? template)
     {
         if (thing.Alive()?.Name == template) return;

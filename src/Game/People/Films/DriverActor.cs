@@ -12,7 +12,7 @@ namespace Orvo.Game.People.Films;
 /// <summary>The driver of a car that only this client has. If the recording that he repeats says so, he gets out, walks and comes back.</summary>
 internal sealed class DriverActor : Component, IActor
 {
-    private Tarvo_CarControllerV3 own = null!;
+    private Tarvo_CarControllerV3 ownCar = null!;
 
     private CharacterSkin Skin => field ??= Object.Get<CharacterSkin>()!;
     private CharacterAnimationController Moves => field ??= Object.Get<CharacterAnimationController>()!;
@@ -23,14 +23,14 @@ internal sealed class DriverActor : Component, IActor
     /// <summary>Seats the driver at the wheel, once he is dressed.</summary>
     public void Begin(Tarvo_CarControllerV3 car)
     {
-        own = car;
+        ownCar = car;
         EnterDrivingState();
     }
 
     public void EnterDrivingState()
     {
-        var seats = own.Object.Get<PassengerPlacement>()!;
-        Sit(own, seats, seats.GetDriverPosition(Skin.CurrentSkinType), StatesType.Driver);
+        var seats = ownCar.Object.Get<PassengerPlacement>()!;
+        Sit(ownCar, seats, seats.GetDriverPosition(Skin.CurrentSkinType), StatesType.Driver);
         CurrentState = IActor.Driving;
     }
 

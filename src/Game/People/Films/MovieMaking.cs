@@ -25,7 +25,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
     /// <summary>The name of the timeline's output that moves the camera.</summary>
     public const string CameraOutput = "TREC";
 
-    // The number by which Tarvo_Camera.ChangeCamera knows it.
+    // The number by which Tarvo_Camera.ChangeCamera knows the view of a fixed camera.
     private const int FixedView = 3;
 
     private readonly List<PuppetMaster> cast = [];

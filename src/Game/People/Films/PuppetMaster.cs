@@ -67,14 +67,14 @@ public sealed class PuppetMaster : Component
                 break;
             case "cast":
                 var cars = CarPark.Now.Cars;
-                var number = command.Count > 2 ? (int)command.Number(2) - 1 : CarPark.Now.CurrentIndex;
-                if (number < 0 || number >= cars.Count) command.Fail("the player has no such car");
+                var index = command.Count > 2 ? (int)command.Number(2) - 1 : CarPark.Now.CurrentIndex;
+                if (index < 0 || index >= cars.Count) command.Fail("the player has no such car");
                 else if (master.Read(Path.Combine(Folder, command.Text(1) + Ending)) is not { Transforms.Count: > 0 } run) command.Fail("there is no such run");
                 else
                 {
                     try
                     {
-                        await MovieMaking.Begin().CreateCar(cars.GetAt(number).Value, run);
+                        await MovieMaking.Begin().CreateCar(cars.GetAt(index).Value, run);
                     }
                     catch (BackendException fault)
                     {

@@ -26,7 +26,9 @@ internal sealed class BesideCar : Component
     private GarageCar? measured;
     /// <summary>Metres from its middle to its side.</summary>
     private float side;
-    private bool wasHidden = true, hasCome;
+    private bool wasHidden = true;
+    /// <summary>The avatar has walked to his place or made a gesture there, and does not lean yet.</summary>
+    private bool hasCome;
 
     public CharacterAnimationController Moves { get; set; } = null!;
 

@@ -15,10 +15,10 @@ using PaintType = Orvo.Game.Data.OrvoDatabase.PaintType;
 
 namespace Orvo.Game.People.Fitting;
 
-/// <summary>The player's avatar beside his car, and the look that he tries on. The rest of the game sees only what he saves.</summary>
+/// <summary>The player's avatar in the garage, and the look that he tries on. The rest of the game sees only what he saves.</summary>
 public sealed class CharacterShopController : Component
 {
-    private const float BodyWidth = 0.35f, BodyHeight = 1.8f;
+    private const float BodyHalfWidth = 0.35f, BodyHeight = 1.8f;
 
     /// <summary>Screens on which the avatar is seen; on the first two a tap on him opens the wardrobe.</summary>
     private static readonly int[] ShownOn = [ScreenId.Main, ScreenId.CarChoice, ScreenId.AvatarShop];
@@ -97,8 +97,8 @@ public sealed class CharacterShopController : Component
     public async Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
     {
         Look = Untried(CurrentSkinType);
-        foreach (var other in GivingWayTo(place, group, id)) Take(other, new BufferedCharacterPart());
-        Take(place, new BufferedCharacterPart(group, id));
+        foreach (var other in GivingWayTo(place, group, id)) PutOn(other, new BufferedCharacterPart());
+        PutOn(place, new BufferedCharacterPart(group, id));
         await Wear();
         OnCustomizationItemChanged?.Invoke(place, group, id);
     }
@@ -204,7 +204,7 @@ public sealed class CharacterShopController : Component
         Probes.Add("wardrobe.worn", static () => Instance?.Avatar.Body?.SkinMeshRenderers.Count(static place => place.Mesh is not null) ?? 0);
         Transform.LocalPosition = CamGarage.AvatarPlace;
         Identity.Loaded.Add(this, Enter);
-        UiController.GroundSwitched.Add(this, Stand);
+        UiController.GroundSwitched.Add(this, FollowScreen);
     }
 
     protected override void OnStart()
@@ -231,7 +231,7 @@ public sealed class CharacterShopController : Component
         Avatar.Object.Add<Footing>();
         Avatar.Object.Add<BesideCar>(beside => beside.Moves = moves);
         CarManager.instance?.IsCovered = IsOnAvatar;
-        Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
+        FollowScreen(UiController.instance?.currentScreenID ?? ScreenId.Main);
         Greet().ByItself();
     }
 
@@ -241,7 +241,8 @@ public sealed class CharacterShopController : Component
         if (!IsDestroyed) moves.PlayTriggeredAnimation(TriggeredAnimationType.GarageStartGame);
     }
 
-    private void Stand(int screen, int from = 0)
+    /// <summary>Shows the avatar on the screens that have him. One of these other than the wardrobe ends the fitting.</summary>
+    private void FollowScreen(int screen, int from = 0)
     {
         if (Avatar is null) return;
         Avatar.Object.Active = ShownOn.Contains(screen);
@@ -265,15 +266,17 @@ public sealed class CharacterShopController : Component
         CamGarage.Instance?.Measure(CurrentSkinType);
     }
 
+    /// <summary>The saved look if it was made for this body, else stock wear.</summary>
     private CharacterConfig Untried(SkinType type) =>
         type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
 
-    private void Take(SkinPartType place, BufferedCharacterPart part)
+    private void PutOn(SkinPartType place, BufferedCharacterPart part)
     {
         Look.SkinParts[(int)place] = Look.Choose(place, part);
         if (place == SkinPartType.Face) Look.FollowFace();
     }
 
+    /// <summary>The places whose items do not go together with this one.</summary>
     private HashSet<SkinPartType> GivingWayTo(SkinPartType place, SkinPartGroup group, int id)
     {
         var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
@@ -292,7 +295,7 @@ public sealed class CharacterShopController : Component
         var (from, direction) = camera.ToRay(pixel);
         var place = Avatar.Transform;
         var start = place.PointToLocal(from);
-        var body = new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth));
+        var body = new Bounds(new Vector3(-BodyHalfWidth, 0, -BodyHalfWidth), new Vector3(BodyHalfWidth, BodyHeight, BodyHalfWidth));
         return body.IsHit(start, place.PointToLocal(from + direction) - start);
     }
 }

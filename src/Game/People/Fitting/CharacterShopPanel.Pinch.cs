@@ -14,25 +14,25 @@ public sealed partial class CharacterShopPanel
     /// <summary>Milliseconds of her gesture until the camera draws back.</summary>
     private const int _nakedWomanAnimationdelay = 2800;
 
-    private bool hasOpened;
+    private bool hasSpread;
 
     protected override void OnFrame()
     {
         if (current is not SkinPartCustomizationBehavior || Devices.Touches is not [var one, var other])
         {
-            hasOpened = false;
+            hasSpread = false;
             return;
         }
         if (!IsInMiddle(one.Position) || !IsInMiddle(other.Position)) return;
         var (before, now) = (Vector2.Distance(one.Position - one.Move, other.Position - other.Move), Vector2.Distance(one.Position, other.Position));
         if (before == now) return;
         CamGarage.Instance?.SwitchCharacterCam(before > now);
-        if (before > now || hasOpened) return;
-        hasOpened = true;
+        if (before > now || hasSpread) return;
+        hasSpread = true;
         if (Shop is not { CurrentSkinType: SkinType.Female } shop || !IsStock(SkinPartType.Body) || !IsStock(SkinPartType.Pants)) return;
         if (Random.Shared.Next(100) >= ShyChance) return;
         shop.PlayTriggeredAnimation(TriggeredAnimationType.NakedWoman);
-        CamGarage.Instance?.SwitchCharacterCam(true, _nakedWomanAnimationdelay);
+        CamGarage.Instance?.SwitchCharacterCam(toCharacterCam: true, _nakedWomanAnimationdelay);
 
         bool IsStock(SkinPartType place) => shop.Look.SkinParts[(int)place].Group == SkinPartGroup.Default;
     }

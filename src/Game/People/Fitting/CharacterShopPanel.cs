@@ -61,7 +61,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     protected override void OnEnabled()
     {
         if (Shop is not { } shop) return;
-        CamGarage.Instance?.SetTarget(true);
+        CamGarage.Instance?.SetTarget(isCharacterTarget: true);
         shop.EnableCharacterRandomAnimation(false);
         shop.Changed += ShowStates;
         StartRoutine(GrowRestless(shop));
@@ -74,7 +74,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         shop.Changed -= ShowStates;
         shop.EnableCharacterRandomAnimation(true);
         CamGarage.Instance?.ExitCharacterCam();
-        CamGarage.Instance?.SetTarget(false);
+        CamGarage.Instance?.SetTarget(isCharacterTarget: false);
     }
 
     private static IEnumerator GrowRestless(CharacterShopController shop)

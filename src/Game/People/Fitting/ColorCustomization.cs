@@ -17,9 +17,9 @@ namespace Orvo.Game.People.Fitting;
 /// </summary>
 public sealed class ColorCustomization : Component
 {
-    private const float PickerHeight = 230, Tone = 66, PictureSide = 62;
+    private const float PickerHeight = 230, ToneSide = 66, PictureSide = 62;
 
-    private ToggleGroup chanels = null!, tones = null!, pictures = null!;
+    private ToggleGroup swatches = null!, tones = null!, pictures = null!;
     private ColorPicker picker = null!;
     private ColorCloner cloner = null!;
     private Slider opacity = null!;
@@ -28,14 +28,14 @@ public sealed class ColorCustomization : Component
     private IReadOnlyList<PaintTypeSettings> shown = [];
     private string atlas = "";
 
-    private PaintTypeSettings? Chosen => shown.ElementAtOrDefault(Math.Max(0, chanels.Value));
+    private PaintTypeSettings? Chosen => shown.ElementAtOrDefault(Math.Max(0, swatches.Value));
 
     public static ColorCustomization Make()
     {
         var column = Column(14, name: "Colors");
         var made = column.Object.Add<ColorCustomization>();
         column.Holds(
-            made.chanels = Row(8, name: "Swatches").OneOf(_ => made.ShowChosen()),
+            made.swatches = Row(8, name: "Swatches").OneOf(_ => made.ShowChosen()),
             made.picker = ColorPicker(Color.White, made.Mix, "colorSlider").Height(PickerHeight),
             made.opacity = Slider(0, 1, 1, share => made.Mix(made.picker.Value.WithAlpha(share)), name: "opacity"),
             made.cloner = ColorCloner.Make(Color.White),
@@ -46,7 +46,7 @@ public sealed class ColorCustomization : Component
         return made;
     }
 
-    /// <summary>Takes up what is tried now; null hides the page.</summary>
+    /// <summary>Shows the colours of what is tried now. Null, or an item that can't be painted, hides them all.</summary>
     internal void Edit(SkinPartCustomizationBehavior? part)
     {
         edited = part;
@@ -55,7 +55,7 @@ public sealed class ColorCustomization : Component
         if (channels.Count == 0) return;
         if (!channels.SequenceEqual(shown)) List(channels);
         // The squares of the last item are there until the end of the frame.
-        foreach (var (channel, square) in shown.Zip(chanels.Transform.Children.TakeLast(shown.Count)))
+        foreach (var (channel, square) in shown.Zip(swatches.Transform.Children.TakeLast(shown.Count)))
             if (channel.paintType != PaintType.Texture) square.Children[^1].Object.Get<Image>()!.Color = Display(channel, part!.ColorOf(channel)).WithAlpha(1);
         ShowChosen();
     }
@@ -63,14 +63,14 @@ public sealed class ColorCustomization : Component
     private void List(IReadOnlyList<PaintTypeSettings> channels)
     {
         shown = channels;
-        chanels.Object.DestroyChildren();
+        swatches.Object.DestroyChildren();
         foreach (var channel in channels)
-            chanels.Holds(ChoiceCard(name: $"{channel.materialType} {channel.paintType}", padding: 8).Size(Theme.Touch, Theme.Touch)
+            swatches.Holds(ChoiceCard(name: $"{channel.materialType} {channel.paintType}", padding: 8).Size(Theme.Touch, Theme.Touch)
                 .Holds(channel.paintType == PaintType.Texture
                     ? Picture(Pictures(channel.atlas).FirstOrDefault(), 48, 48)
                     : Shape(Color.White, 6, "swatch").Grow()));
-        chanels.SetSilently(0);
-        chanels.Object.Active = channels.Count > 1;
+        swatches.SetSilently(0);
+        swatches.Object.Active = channels.Count > 1;
     }
 
     private void ShowChosen()
@@ -96,7 +96,7 @@ public sealed class ColorCustomization : Component
         {
             tones.Object.DestroyChildren();
             foreach (var tone in channel.skinColorPresets)
-                tones.Holds(ChoiceCard(name: $"Tone {tone.displayColor.ToHex()}", padding: 7).Size(Tone, Tone)
+                tones.Holds(ChoiceCard(name: $"Tone {tone.displayColor.ToHex()}", padding: 7).Size(ToneSide, ToneSide)
                     .Holds(Shape(tone.displayColor, 6, "tone").Grow()));
             tones.SetSilently(channel.skinColorPresets.FindIndex(tone => tone.targetColor == color));
         }

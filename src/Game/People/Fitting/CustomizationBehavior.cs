@@ -13,6 +13,7 @@ namespace Orvo.Game.People.Fitting;
 
 /// <summary>Something for the avatar that lies on the shelf.</summary>
 /// <param name="Id">As locks and prizes name it: "Male_Cap_3".</param>
+/// <param name="Number">As its tile shows it: from 1, or a dash for the stock.</param>
 /// <param name="Prices">What it costs now; nothing once it is owned.</param>
 /// <param name="Lock">What keeps the player from buying it.</param>
 /// <param name="NewMark">The key by which this computer notes that the player has tried a new item; null for one that is not new.</param>
@@ -64,6 +65,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     public virtual string PictureOf(WearOffer offer) => "WearPictures/" + offer.Id;
 
     public abstract bool IsTried(WearOffer offer);
+    /// <summary>The saved look has it on.</summary>
     public abstract bool IsInstalled(WearOffer offer);
 
     /// <summary>There is something to save or to buy.</summary>

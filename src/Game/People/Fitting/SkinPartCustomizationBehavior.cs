@@ -67,6 +67,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
 
     public override async Task<bool> ApplyCustomization()
     {
+        // An item is always tried with the saved look, all of which the player owns. So it is the only one that he can lack.
         if (Missing() is not [var part, ..])
         {
             Shop.SaveSkin();

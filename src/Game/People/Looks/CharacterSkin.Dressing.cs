@@ -58,6 +58,7 @@ public sealed partial class CharacterSkin
         SetDecals();
     }
 
+    /// <summary>Puts on what the look has in this place, or bares it.</summary>
     private void Dress(int place)
     {
         if (place == (int)SkinPartType.Body)
@@ -73,6 +74,7 @@ public sealed partial class CharacterSkin
         }
     }
 
+    /// <summary>Puts on any item, such as one that replaces the look's own in a car.</summary>
     private void Wear(int place, CharacterCustomizationPart item, IReadOnlyList<Color> opaque, IReadOnlyList<Color> transparent)
     {
         if (Body is null) return;

@@ -4,7 +4,7 @@ using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People.Looks;
 
-// Colours of skin, cloth and glass, pictures from a sheet, and pictures that lie on other garments.
+// Colours of skin, cloth and glass, pictures from an atlas, and pictures that lie on other garments.
 public sealed partial class CharacterSkin
 {
     // PaintType counts them from 1.
@@ -44,13 +44,13 @@ public sealed partial class CharacterSkin
         Paint((int)place, item, MaterialType.Transparent, channel, color);
     }
 
-    /// <summary>Shows another picture of the item's sheet.</summary>
+    /// <summary>Shows another picture of the item's atlas.</summary>
     public void UpdatePartTexture(SkinPartType place, int index, CharacterCustomizationPart item)
     {
         if (Body is null || !item.GetMaterialIds(MaterialType.Texture, out var ids)) return;
-        var sheet = item.MaterialDatas[ids[0]];
-        var (row, column) = sheet.textureColumnCount > 0 ? Math.DivRem(index, sheet.textureColumnCount) : (0, index);
-        foreach (var id in ids) RendererOf((int)place).Materials[id].SetOffset("_MainTex", new Vector2(column, -row) * sheet.textureOffset);
+        var atlas = item.MaterialDatas[ids[0]];
+        var (row, column) = atlas.textureColumnCount > 0 ? Math.DivRem(index, atlas.textureColumnCount) : (0, index);
+        foreach (var id in ids) RendererOf((int)place).Materials[id].SetOffset("_MainTex", new Vector2(column, -row) * atlas.textureOffset);
     }
 
     public void SetSkinColors(IReadOnlyList<Color> colors)
@@ -80,6 +80,7 @@ public sealed partial class CharacterSkin
         return item is not null;
     }
 
+    /// <summary>The skin's colours as they are seen now: these, or else the body's own, with what a worn item changes.</summary>
     private IReadOnlyList<Color> SkinNow(IReadOnlyList<Color>? colors = null)
     {
         colors ??= bodyColor;

@@ -7,7 +7,7 @@ namespace Orvo.Game.People.Movement;
 /// <summary>Shows others how an avatar steps while he walks; a few bytes beside his place.</summary>
 public sealed class CharacterAnimatorView : NetworkComponent, IObserved
 {
-    private const int Steps = 100;
+    private const int PartsOfOne = 100;
 
     // Each is sent as hundredths in one signed byte, so between -1.28 and 1.27.
     private static readonly int[] Shares = [Animator.Id("Vertical"), Animator.Id("Horizontal"), Animator.Id("Magnitude"), Animator.Id("Speed")];
@@ -25,9 +25,10 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
     ReadOnlySpan<byte> IObserved.WriteState()
     {
         if (!IsOn) return [];
+        // The number of the movement that a standing avatar makes now and then, from 1; 0 between them.
         var idle = Animator.GetFloat(IdleRandom) > 0.5f ? (int)Animator.GetFloat(IdleAnimationIndex) + 1 : 0;
         message.Clear().Byte((byte)(idle << 1 | (Animator.GetBool(Sprint) ? 1 : 0)));
-        foreach (var share in Shares) message.Byte((byte)(sbyte)Math.Clamp(MathF.Round(Animator.GetFloat(share) * Steps), sbyte.MinValue, sbyte.MaxValue));
+        foreach (var share in Shares) message.Byte((byte)(sbyte)Math.Clamp(MathF.Round(Animator.GetFloat(share) * PartsOfOne), sbyte.MinValue, sbyte.MaxValue));
         return message.Written;
     }
 
@@ -37,7 +38,7 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
         Animator.SetBool(Sprint, (state[0] & 1) != 0);
         isVarying = state[0] >> 1 > 0;
         if (isVarying) Animator.SetFloat(IdleAnimationIndex, (state[0] >> 1) - 1);
-        for (var i = 0; i < Shares.Length; i++) received[i] = (sbyte)state[1 + i] / (float)Steps;
+        for (var i = 0; i < Shares.Length; i++) received[i] = (sbyte)state[1 + i] / (float)PartsOfOne;
     }
 
     protected override void OnFrame()

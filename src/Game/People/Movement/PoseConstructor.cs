@@ -12,6 +12,7 @@ public sealed class PoseConstructor : Component
     /// <summary>Carries the body.</summary>
     public Transform Player { get; set; } = null!;
 
+    // Where feet and hands go. The hints are where knees and elbows point.
     public Transform LeftLeg { get; private set; } = null!;
     public Transform LeftLegHint { get; private set; } = null!;
     public Transform RightLeg { get; private set; } = null!;

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
 
-/// <summary>At the wheel, the player sends emojis that show over his car; on foot, his avatar dances, poses and waves. Closes when he drives on.</summary>
+/// <summary>In a car, the player sends emojis that show over it; on foot, his avatar dances, poses and waves. Closes when he drives on.</summary>
 public sealed class EmojiPanel : Component, ITakesBack
 {
     private const int Columns = 5;

@@ -65,7 +65,7 @@ public sealed class PeopleHud : Component
     /// <summary>Tells the player why his avatar stays in the car: it still rolls, or there is no room to get out.</summary>
     /// <param name="ridesAlong">A passenger can't stop the car. He is told to wait, or to go back to his own.</param>
     public void OnWrongExitAnimation(bool ridesAlong) => hud.NotificationPanel.ShowUniqueNotification(
-        LocalizationService.Instance.GetTextByKey(ridesAlong ? "rideToGetOut" : "stopToGetOut"), ridesAlong ? 4 : 2, Icon.Walk);
+        LocalizationService.Instance.GetTextByKey(ridesAlong ? "rideToGetOut" : "stopToGetOut"), duration: ridesAlong ? 4 : 2, Icon.Walk);
 
     private void OfferLock(LerpCar car)
     {
@@ -74,7 +74,7 @@ public sealed class PeopleHud : Component
         car.Object.Get<PassengerPlacement>()!.OnCarLocked += isLocked =>
         {
             (hud.lockCarButton.Text, hud.lockCarButton.Label!.Color) = isLocked ? (Icon.Lock, Theme.Accent) : (Icon.Unlock, Theme.Text);
-            hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(isLocked ? "carLocked" : "carUnlocked"), 1,
+            hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(isLocked ? "carLocked" : "carUnlocked"), duration: 1,
                 isLocked ? Icon.Lock : Icon.Unlock);
         };
     }

@@ -12,7 +12,7 @@ internal sealed class RecentChoices<T>(string key) where T : notnull
 
     public void Use(T item)
     {
-        T[] others = [.. Items.Where(known => !EqualityComparer<T>.Default.Equals(known, item)), default!];
+        var others = Items.Where(known => !EqualityComparer<T>.Default.Equals(known, item));
         Items = [item, .. others.Take(Length - 1)];
         Store.Main.Set(key, Items);
     }

@@ -66,12 +66,13 @@ public sealed class PassengerButtonShower : Component
         {
             var seats = car.Object.Get<PassengerPlacement>()!;
             var skin = player.CharacterSkin.CurrentSkinType;
-            if (car.IsMine) Add(car, -1, seats.GetDriverPosition(skin).PointTRS.position);
+            if (car.IsMine) Add(car, place: -1, seats.GetDriverPosition(skin).PointTRS.position);
             var positions = seats.GetSortedPositions(skin);
             for (var place = 0; place < positions.Count; place++)
                 if (!seats.GetPlaceStatus(place)) Add(car, place, positions[place].PointTRS.position);
         }
 
+        // The place is that of a passenger, or -1 for the wheel.
         void Add(LerpCar car, int place, Vector3 point)
         {
             var made = PassengerPoint.Make(car, place, point);
@@ -82,6 +83,7 @@ public sealed class PassengerButtonShower : Component
 
     private void Choose(LerpCharacter player)
     {
+        // The gamepad mode is also the one for keys.
         var byKeys = InputManager.Game.Car.IsGamepadMode;
         PassengerPoint? nearest = null;
         var least = float.PositiveInfinity;

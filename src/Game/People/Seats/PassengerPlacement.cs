@@ -11,6 +11,7 @@ namespace Orvo.Game.People.Seats;
 /// <summary>A seat beside or behind the driver.</summary>
 public sealed class PassengerPlaceData
 {
+    /// <summary>The car's owner lets nobody else sit down here.</summary>
     public bool Locked { get; set; }
 
     /// <summary>Nobody can sit down here for now, although the seat is empty.</summary>
@@ -62,6 +63,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     {
         if (CarConfig is not { } config) return [];
         var all = skin == SkinType.Male ? config.PassengerPositions : config.FemalePassengerPositions;
+        // With some bodies and roofs a seat lies elsewhere than usual, and some seats exist only with these.
         var seats = all.FindAll(static seat => !seat.IsOverride && !seat.IsOnlyFor);
         foreach (var seat in all)
             if (seat.IsOverride && seat.OverrideData.Find(IsFitted) is { OverrideId: var id } && id >= 0 && id < seats.Count) seats[id] = seat;

@@ -43,7 +43,7 @@ public sealed class PassengerPoint : Component
         if (MatchPeople.Instance?.Player is not { } player || car.Alive() is null) return;
         if (placeId < 0) player.EnterDrivingState();
         else if (car.IsMine || !car.Object.Get<PassengerPlacement>()!.IsPlaceLocked(placeId)) player.EnterPassengerState(car.Owner!, placeId);
-        else UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("carIsLocked"), 1, Icon.Lock);
+        else UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey("carIsLocked"), duration: 1, Icon.Lock);
     }
 
     protected override void OnFrame()

@@ -7,10 +7,13 @@ public abstract class CharacterState(LerpCharacter character)
 {
     protected LerpCharacter Character => character;
 
-    /// <summary>Noted when the state begins, like <see cref="HasName"/>: at its end the client may have left the room, and the avatar has no owner.</summary>
+    /// <summary>
+    /// Camera and buttons are for this avatar. Noted when the state begins, like <see cref="HasName"/>: at its end the client may have left the room, and
+    /// the avatar has no owner.
+    /// </summary>
     protected bool IsPlayer { get; } = character.IsPlayer;
 
-    /// <summary>Others are named over their heads or cars. The player of this game and actors are not.</summary>
+    /// <summary>Other players' avatars are named over their heads or cars. Actors in a film are not.</summary>
     protected bool HasName { get; } = character is { IsPlayer: false, IsActor: false };
 
     public abstract void Enter();

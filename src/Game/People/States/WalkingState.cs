@@ -50,6 +50,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
     // The place is not sent: every client finds the same ground below the same exit.
     private (Vector3 Place, float Heading) FindPlace()
     {
+        // If the car is gone, or has no exits, the avatar stands up where he sat.
         var place = Character.Transform.PointToWorld(Character.PoseConstructor.Player.LocalPosition);
         var heading = Maths.ToAngles(Character.Transform.Rotation).Y;
         if (car.Alive()?.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints is { Count: > 0 } exits)

@@ -19,7 +19,7 @@ public sealed class ThirdPersonController : Component
     private const float Eagerness = 0.2f;
 
     /// <summary>Metres a second, downwards: pushes him onto the ground, so that he keeps to it downhill.</summary>
-    private const float Stick = -2;
+    private const float PressToGround = -2;
 
     // Degrees for each pixel of a drag.
     private const float TurnByDrag = 0.15f;
@@ -40,7 +40,7 @@ public sealed class ThirdPersonController : Component
     private float verticalVelocity;
     private float jumpTimeout;
     // When the player last turned the view by hand.
-    private double lastLook;
+    private double turnedByHandAt;
     // Degrees a second by which the view turns back to behind the avatar.
     private float returning;
     private Fading? fading;
@@ -146,7 +146,7 @@ public sealed class ThirdPersonController : Component
         if (Input.Jump) jumpAskedAt = Clock.Time;
         if (Grounded)
         {
-            verticalVelocity = Math.Max(verticalVelocity, Stick);
+            verticalVelocity = Math.Max(verticalVelocity, PressToGround);
             if (Clock.Time - jumpAskedAt < Eagerness && jumpTimeout <= 0)
             {
                 jumpAskedAt = double.NegativeInfinity;
@@ -193,12 +193,12 @@ public sealed class ThirdPersonController : Component
         var look = Input.Look;
         if (look != Vector2.Zero)
         {
-            (lastLook, returning) = (Clock.Time, 0);
+            (turnedByHandAt, returning) = (Clock.Time, 0);
             view.Turn(look.X * TurnByDrag, -look.Y * RiseByDrag);
             return;
         }
-        // The view does not return while the avatar walks towards it: the player wants to see his face.
-        var isWanted = Input.Move.Y > 0.1f && Clock.Time - lastLook >= SecondsBeforeReturn;
+        // The view returns only while the avatar walks away from it. If he walks towards it, the player wants to see his face.
+        var isWanted = Input.Move.Y > 0.1f && Clock.Time - turnedByHandAt >= SecondsBeforeReturn;
         var wanted = isWanted ? ReturnSpeed * Maths.DeltaAngle(view.X.Value, Maths.ToAngles(Transform.Rotation).Y) : 0;
         returning = Maths.Lerp(returning, wanted, ReturnHaste * Clock.FrameTime);
         view.X.Value += returning * Clock.FrameTime;

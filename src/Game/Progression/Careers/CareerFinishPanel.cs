@@ -27,7 +27,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     private int shownLevel;
     private bool isShown;
 
-    private static CareerBar Standing => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
+    private static CareerBar MakeBar() => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
 
     public float EndTime { private get; set; }
 
@@ -39,7 +39,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         // A player who is not signed in has no career.
         if (Passes.Now.Career is null) return;
         // The bar begins where the career was before the match.
-        career = Standing;
+        career = MakeBar();
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
         var share = MatchAward.Share(mode.Company, settings);
         bonuses = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
@@ -56,7 +56,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     public void Open(IReadOnlyList<Bonus> bonuses)
     {
         (this.bonuses, isShown) = (bonuses, true);
-        Current<ICareer>.It = career ??= Standing;
+        Current<ICareer>.It = career ??= MakeBar();
         UIObject.instance?.EndWaiting();
         finishPanel.FadeIn();
         indicatorPanel.Object.GetOrAdd<Group>().Alpha = 0;

@@ -9,7 +9,7 @@ public static class CareerManager
     /// <summary>The player's own standing.</summary>
     public static CareerStanding Now => CalculateLevel(Passes.Now.Career?.totalExperience ?? 0);
 
-    /// <summary>How many rewards of the levels reached the player has not taken yet.</summary>
+    /// <summary>How many rewards the player can take now.</summary>
     public static int CalculateAvailableRewardsCount()
     {
         if (Passes.Now is not { Career: { } career, CareerLevels: { } levels }) return 0;

@@ -29,8 +29,13 @@ public sealed class CareerPanel : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         // Each step stands at the experience with which its level begins.
-        var total = 0L;
-        strip.Show([.. Levels.freeRewards.Select(entry => (total += entry.levelUpPrice) - entry.levelUpPrice)], Own.totalExperience);
+        var (steps, total) = (new List<long>(), 0L);
+        foreach (var entry in Levels.freeRewards)
+        {
+            steps.Add(total);
+            total += entry.levelUpPrice;
+        }
+        strip.Show(steps, Own.totalExperience);
         if (visit.Payload is { Length: > 0 } item && Levels.LockOf(item) is { } wanted) strip.ScrollTo(wanted.neededLvl);
     }
 
@@ -93,12 +98,10 @@ public sealed class CareerPanel : Component, IScreenPart
         card.Mark(free && entry.iconId >= 0 ? CareerManager.GetMedalSprite(entry.iconId) : null, opens is null ? more : $"{texts.GetTextByKey(opens)}\n{more}");
     }
 
-    private static AwardState StateOf(int step, bool free) => Own switch
-    {
-        var own when (free ? own.freeRewardsReceived : own.premRewardsReceived).Contains(step) => AwardState.Taken,
-        { premium: false } when !free => AwardState.NeedsPass,
-        _ => CareerManager.Now.Level > step ? AwardState.Ready : AwardState.Ahead,
-    };
+    private static AwardState StateOf(int step, bool free) => (free ? Own.freeRewardsReceived : Own.premRewardsReceived).Contains(step) ? AwardState.Taken
+        : !free && !Own.premium ? AwardState.NeedsPass
+        : CareerManager.Now.Level > step ? AwardState.Ready
+        : AwardState.Ahead;
 
     private static async Task Take(AwardCard card, CareerLevel entry, int step, bool free)
     {

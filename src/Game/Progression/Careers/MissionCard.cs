@@ -70,7 +70,13 @@ internal sealed class MissionCard : Component
     {
         var (before, now) = (reached, task.Progress ?? 0);
         (reached, isCounted) = (now, true);
-        Tween.Run(FillSeconds, t => Write(task, now == (int)now ? (int)Maths.Lerp(before, now, t) : Maths.Lerp(before, now, t)), this).With(Ease.OutCubic).InRealTime().Then(() =>
+        // What ends at a whole number is counted in whole steps.
+        var isWhole = now == (int)now;
+        Tween.Run(FillSeconds, t =>
+        {
+            var value = Maths.Lerp(before, now, t);
+            Write(task, isWhole ? (int)value : value);
+        }, this).With(Ease.OutCubic).InRealTime().Then(() =>
         {
             if (now >= task.Goal) Offer(task);
         });

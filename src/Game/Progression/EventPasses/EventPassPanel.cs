@@ -86,9 +86,9 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
         }
         if (shownEvent != running.Event)
         {
-            // The event may have begun while this screen was open.
             shownEvent = running.Event;
             Dress();
+            // The event may have begun while this screen was open.
             Open(default);
         }
         title.Text = Say(running.Event.ToString());

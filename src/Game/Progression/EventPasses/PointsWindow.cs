@@ -58,6 +58,7 @@ internal sealed class PointsWindow : Component
 
     private async Task Buy()
     {
+        // A player who hasn't enough gold is offered some instead.
         if (UiController.ShowDonateOffer(Price) || !await EventService.BuyPoints(Points)) return;
         if (!IsDestroyed) Close();
     }

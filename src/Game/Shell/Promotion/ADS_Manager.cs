@@ -26,7 +26,8 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
 
     public bool IsRewardedLoaded => service.IsRewardedReady;
 
-    /// <summary>Shows an advert that pays. None when the player has closed it, or there is none.</summary>
+    /// <summary>Shows an advert that pays. Null if the player closes it early, if there is none to show, or while a match is looked for.</summary>
+    /// <param name="id">What it pays for, such as a name in <see cref="AdvertPlacement"/>.</param>
     public async Task<AdvertReward?> ShowRewardedADS(string id)
     {
         // The advert would cover the beginning of the player's match.

@@ -12,7 +12,7 @@ namespace Orvo.Game.Shell.Promotion;
 /// </summary>
 public sealed partial class RateController : Component
 {
-    // By this name the server knows the reward for an opinion, and reports the answers.
+    // The server knows the reward for an opinion by this name, and the answers are reported under it.
     private const string Review = "Review";
     private const string LaterCountKey = "laterReviewNumber";
     private const string RefusedKey = "dontAskReview";
@@ -24,7 +24,7 @@ public sealed partial class RateController : Component
     /// <summary>The server has noted the player's opinion, and paid for it.</summary>
     public static bool AlreadyReview => Bonuses.Now.Subscriptions.GetValueOrDefault(Review);
 
-    /// <summary>Whether the player has played enough since he was last asked. If so, a new count begins.</summary>
+    /// <summary>Whether to ask the player now: he has neither answered nor refused for good, and has played enough since he put it off. If so, a new count begins.</summary>
     public static bool CanShow()
     {
         if (AlreadyReview || Store.Main.GetBool(RefusedKey)) return false;
@@ -73,18 +73,20 @@ public sealed partial class RateController : Component
 
     public void Cancel() => OpenPage(mainRateObj);
 
-    private static bool HasPlayedEnough(int timesLater, double hours, int totalSeconds)
+    /// <param name="timesPutOff">How often the player has answered "later".</param>
+    /// <param name="hours">The time since he last did so.</param>
+    private static bool HasPlayedEnough(int timesPutOff, double hours, int totalSeconds)
     {
-        // All times but the hours of rest are in seconds. What is counted globally is counted over all runs of the game, the rest in this one.
+        // The time in free roam is in seconds. What is counted globally is counted over all runs of the game, the rest in this one.
         const int Hour = 3600, HoursOfRest = 5;
         var roaming = Of(StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam));
-        return timesLater switch
+        return timesPutOff switch
         {
             0 => totalSeconds >= Hour && (roaming >= 600 || Of(StatisticKeys.TOTAL_WINS) >= 1),
             1 => hours >= HoursOfRest && (roaming >= 900 || Of(StatisticKeys.LEVEL_UP) >= 1 || Of(StatisticKeys.BUY_CAR) >= 1
-                || Of(StatisticKeys.TOTAL_WINS, true) >= 2 || Of(StatisticKeys.TOTAL_MEDALS_IN_SESSION) >= 2),
+                || Of(StatisticKeys.TOTAL_WINS, isGlobal: true) >= 2 || Of(StatisticKeys.TOTAL_MEDALS_IN_SESSION) >= 2),
             2 => hours >= HoursOfRest
-                && (Of(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION) >= 1 || Of(StatisticKeys.TOTAL_WINS, true) >= 3 || roaming >= 1800),
+                && (Of(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION) >= 1 || Of(StatisticKeys.TOTAL_WINS, isGlobal: true) >= 3 || roaming >= 1800),
             _ => false,
         };
 
@@ -103,6 +105,7 @@ public sealed partial class RateController : Component
         CheckOnServer().ByItself();
     }
 
+    /// <summary>Closes the question, and has the server note the player's opinion. For the first one the player is paid.</summary>
     private async Task CheckOnServer()
     {
         Object.Active = false;

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Promotion;
 
-/// <summary>Tells of the makers' other game. A test decides which of its pictures the player sees.</summary>
+/// <summary>Tells of another game by the makers of this one. A test decides which picture of it the player sees.</summary>
 public sealed class VelmoraBanner : Component
 {
     private const string AB_TEST_ART = "VelmoraBannerArt";
@@ -29,7 +29,7 @@ public sealed class VelmoraBanner : Component
             IconButton(Icon.Close, close, "closeBanner").AsBack().Pin(Place.TopRight, -48, -48));
     }
 
-    /// <summary>Players outside the test see the first one.</summary>
+    /// <summary>The number of the picture for a group of the test. Players outside the test see the first one.</summary>
     public static int ArtOf(int group) => Math.Clamp(group + 1, 1, ARTS_COUNT);
 
     private void Follow(string source)

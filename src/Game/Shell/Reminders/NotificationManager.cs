@@ -33,7 +33,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
     private readonly LocalNotifications service = new();
     // The numbers of the messages that wait, except for those about absence, which are only planned anew together with all others.
     private readonly Dictionary<Reminder, int> planned = [];
-    private double looksAgain;
+    private double nextLook;
 
     public IReadOnlyCollection<LocalNotification> Planned => service.Waiting;
 
@@ -80,8 +80,8 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
 
     protected override void OnFrame()
     {
-        if (Clock.RealTime < looksAgain) return;
-        looksAgain = Clock.RealTime + SecondsBetweenLooks;
+        if (Clock.RealTime < nextLook) return;
+        nextLook = Clock.RealTime + SecondsBetweenLooks;
         if (service.Waiting.Count == 0) return;
         foreach (var due in service.TakeDue(DateTime.UtcNow)) Tell(due);
     }

@@ -24,7 +24,7 @@ public sealed class FPSCounter : Component
     /// <summary>If this is on show when the counter appears, the counter makes room for it.</summary>
     public SceneObject? _blockedObject { get; set; }
 
-    /// <summary>Where the counter stands from the left, beside that object and without it.</summary>
+    /// <summary>Where the counter stands from the left, beside <see cref="_blockedObject"/> and without it.</summary>
     public Switcher<int> _positions { get; set; }
 
     public static FPSCounter Create()

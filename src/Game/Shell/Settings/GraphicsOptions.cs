@@ -7,7 +7,7 @@ namespace Orvo.Game.Shell.Settings;
 /// <summary>Everything about the picture that the player can choose.</summary>
 public sealed record GraphicsOptions
 {
-    /// <summary>The place after the presets: options that the player chose one by one.</summary>
+    /// <summary>The number after those of the presets, for all other options: chosen one by one, or made for a computer without a graphics card.</summary>
     public const int Custom = 4;
 
     // The preset with which a computer with a graphics card begins.
@@ -109,7 +109,7 @@ public sealed record GraphicsOptions
     }
 
     /// <summary>The lower preset that a measured frame rate calls for; null if the present options can stay.</summary>
-    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so it has to be very slow.</param>
+    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so only a very slow one gets another preset.</param>
     public static int? SmootherThan(int framesPerSecond, bool isSoftware = false) => framesPerSecond switch
     {
         < 12 => 0,

@@ -7,7 +7,7 @@ namespace Orvo.Game.Shell.Settings;
 // What the garage measures: how smoothly it runs at the first start, and how long players stay.
 public sealed partial class SettingsManager
 {
-    /// <summary>The first moments in a new scene are slower than all that follow.</summary>
+    /// <summary>Seconds before the first measurement: the first moments in a new scene are slower than all that follow.</summary>
     private const float Settling = 5;
     private const int Measurements = 6;
     // Seconds of one measurement.

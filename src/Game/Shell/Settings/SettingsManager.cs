@@ -22,6 +22,7 @@ public sealed partial class SettingsManager : SettingsScreen
     private Button linkB = null!;
     private Label accountHint = null!;
     private Button carryButton = null!;
+    /// <summary>Ways to one's garage from other computers. Only a server that they can reach has use for them.</summary>
     private Component elsewhere = null!;
     private GarageList garages = null!;
     private CustomToogleGame moneyOffers = null!, gameLog = null!;

@@ -9,6 +9,7 @@ namespace Orvo.Game.Shell.Settings;
 
 public abstract partial class SettingsScreen
 {
+    /// <summary>The time in which the player can confirm a single effect that he sees.</summary>
     private const float SecondsForEffect = 5;
 
     /// <summary>A whole preset takes a moment to be drawn, and another one to be judged.</summary>
@@ -17,13 +18,13 @@ public abstract partial class SettingsScreen
     private DropDown graphicsPresetDD = null!, screenResDD = null!, antiAliasingDD = null!, texturesQualityDD = null!, detailingDD = null!;
     private CustomToogleGame shadowsCT = null!, shadowsPCT = null!, glowCT = null!, contrastCT = null!, motionBlurCT = null!, vignetteCT = null!;
     private Slider renderDistanceS = null!;
-    /// <summary>Offered where parts are looked at closely.</summary>
+    /// <summary>Only in the garage, where parts are looked at closely.</summary>
     private CustomToogleGame? depthOfFieldCT;
 
     /// <summary>What returns if the player does not confirm the preset that he sees.</summary>
     private SettingsSnapshot? trial;
 
-    /// <summary>Offered where cars have such lights.</summary>
+    /// <summary>Only on maps, and shown only on those where cars light the road with their lamps.</summary>
     public CustomToogleGame? realtimeLightsCT { get; private set; }
 
     /// <summary>0 to 3 are presets; 4 keeps every option as it is.</summary>

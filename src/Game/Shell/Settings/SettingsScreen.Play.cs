@@ -78,6 +78,7 @@ public abstract partial class SettingsScreen
     {
         if (Enum.IsDefined((MobileController)value)) Tarvo.SetMobileController((MobileController)value);
         Store.Main.Set(SettingKeys.ControlType, value);
+        // "Joystick" means keyboard and gamepad, which need no buttons on the screen.
         buttonLines.Object.Active = value != (int)MobileController.Joystick;
         controlTypeDD.SetSilently(Math.Max(0, Array.IndexOf(Steerings, (MobileController)value)));
     }

@@ -72,7 +72,7 @@ public abstract partial class SettingsScreen : Component
         var wasMute = Store.Main.GetFloat(SettingKeys.MusicVolume, 1) == 0;
         before.Restore();
         LoadSettings();
-        // Music plays again only if the player has silenced it here: a match may have its own reasons to be without.
+        // Only music that the player had silenced is started again: a match may have its own reasons to be without.
         if (wasMute) MusicRandom.Instance?.PlayMusic();
     }
 

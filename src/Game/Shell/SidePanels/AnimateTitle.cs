@@ -9,6 +9,7 @@ public sealed class AnimateTitle : Component
     private const float Away = 1300;
     private const float Seconds = 0.9f;
 
+    /// <summary>Comes from the left; the other one from the right.</summary>
     public Rect First { get; set; } = null!;
     public Rect Second { get; set; } = null!;
 

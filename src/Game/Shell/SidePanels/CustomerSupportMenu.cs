@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.SidePanels;
 
-/// <summary>Questions that players often have, with their answers. Where an answer may not be enough, they can write to us.</summary>
+/// <summary>Questions that players often have, with their answers. Where an answer may not be enough, they can write to the support.</summary>
 public sealed class CustomerSupportMenu : Component
 {
     private static List<SupportMenu> Problems => OrvoSettings.Instance.customerSupportMenu;

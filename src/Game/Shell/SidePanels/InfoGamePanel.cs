@@ -10,14 +10,14 @@ public static class InfoGamePanel
 {
     public static Component Make()
     {
-        var rewards = OrvoSettings.Instance;
+        var settings = OrvoSettings.Instance;
         return Column(40, (64, 48), across: Align.Middle, name: "infoGamePanel").OnPanel().Width(1500).Pin(Place.Middle).Holds(
             Title(align: Align.Middle).Says("infoGameTitle"),
             Text(color: Theme.Muted, align: Align.Middle, name: "generalInfo").Wrapped().Says("infoGameText").Width(1100),
             Row(24, across: Align.Stretch, name: "HorizontalGroup").Holds(
-                Medal("goldMedal", Theme.Gold, rewards.goldMedalAward, rewards.goldMedalEXPReward),
-                Medal("silverMedal", Theme.Silver, rewards.silverMedalAward, rewards.silverMedalEXPReward),
-                Medal("bronzeMedal", Color.Hex("#C98150"), rewards.bronzeMedalAward, rewards.bronzeMedalEXPReward)));
+                Medal("goldMedal", Theme.Gold, settings.goldMedalAward, settings.goldMedalEXPReward),
+                Medal("silverMedal", Theme.Silver, settings.silverMedalAward, settings.silverMedalEXPReward),
+                Medal("bronzeMedal", Color.Hex("#C98150"), settings.bronzeMedalAward, settings.bronzeMedalEXPReward)));
     }
 
     private static Component Medal(string key, Color color, int casePoints, int experience) =>

@@ -21,6 +21,9 @@ public sealed partial class LearningController
         (LearningStep.FirstChest, "installButton", "learnInstallCard", new(IsBeside: true)),
     ];
 
+    /// <summary>The places of some of these pointers among those of their steps.</summary>
+    private const int BuyExtension = 1, ChooseCard = 0, InstallCard = 1;
+
     public static LearningController Make()
     {
         var made = New<LearningController>("Training").Fill();

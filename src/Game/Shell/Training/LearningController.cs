@@ -131,10 +131,10 @@ public sealed partial class LearningController : Component
                 break;
             case LearningStep.FirstChest when screenId == ScreenId.DetailCards:
                 // One card is the one to fit; with more the player has to choose.
-                Show(LearningStep.FirstChest, 0, Current<IDetailsMenu>.It is { CardCount: > 1 });
+                Show(LearningStep.FirstChest, ChooseCard, Current<IDetailsMenu>.It is { CardCount: > 1 });
                 break;
             case LearningStep.FirstChest when screenId == ScreenId.ChestContent:
-                Show(LearningStep.FirstChest, 1, true);
+                Show(LearningStep.FirstChest, InstallCard, true);
                 break;
         }
     }
@@ -147,7 +147,7 @@ public sealed partial class LearningController : Component
 
     private void OnExtensionSwitched(int extId)
     {
-        if (currentStepId == LearningStep.Extension) Show(LearningStep.Extension, 1, extId == TaughtExtension);
+        if (currentStepId == LearningStep.Extension) Show(LearningStep.Extension, BuyExtension, extId == TaughtExtension);
     }
 
     /// <param name="helper">The place of the advice among those of its step.</param>

@@ -24,6 +24,7 @@ public sealed class LearningPointer : Component
     /// <summary>How far the arrow is from the left end of advice for which other things were lowered.</summary>
     private const float TipInCorner = 28;
 
+    // The arrows, each for advice at this side of its button. One of them is shown.
     private Label over = null!;
     private Label below = null!;
     private Label beside = null!;
@@ -34,7 +35,7 @@ public sealed class LearningPointer : Component
     private Rect own = null!;
     private Canvas canvas = null!;
     private Button? target;
-    private double looksAgain;
+    private double nextLook;
     // Whether this advice is the one that the player sees now.
     private bool leads;
 
@@ -72,9 +73,9 @@ public sealed class LearningPointer : Component
 
     protected override void OnLateFrame()
     {
-        if (!IsPointing && Clock.RealTime >= looksAgain)
+        if (!IsPointing && Clock.RealTime >= nextLook)
         {
-            looksAgain = Clock.RealTime + SecondsBetweenLooks;
+            nextLook = Clock.RealTime + SecondsBetweenLooks;
             Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
         }
         var isWanted = IsPointing && Next is not { IsPointing: true };

@@ -6,12 +6,14 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>A finger that taps at the car, until the player has done so himself a few times. In his first lessons the car does not answer.</summary>
+/// <summary>
+/// A finger that points at the car, until the player has tapped it himself a few times. Not during his first lessons, when the car does not answer.
+/// </summary>
 public sealed class TrainingTuning : Component
 {
     private const string CountKey = "trainingTuning";
 
-    /// <summary>A player who has tapped his car more often than this knows that he can.</summary>
+    /// <summary>A player who has tapped his car on more visits to the garage than this knows that he can.</summary>
     private const int LastShown = 3;
     private const float Seconds = 0.6f;
     private const float Distance = 120;

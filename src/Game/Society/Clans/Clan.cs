@@ -60,6 +60,9 @@ public sealed class Clan(string id)
 
     public bool HasAccess(AccessType type, string value) => Accesses.Contains(new Access(type, value));
 
+    /// <summary>Whether the clan has bought one of the things that a level offers besides.</summary>
+    /// <param name="parent">The level.</param>
+    /// <param name="sub">The number of the thing in this level.</param>
     public bool HasAccess(int parent, int sub) => AccessLevels.Contains(new SubLevel(parent, sub));
 
     public bool TryGetSeasonRank(string seasonId, out SeasonRank rank)
@@ -118,7 +121,7 @@ public sealed class Clan(string id)
         RecalculateMembersPositions();
     }
 
-    /// <summary>Orders the members by their points, the greatest number first.</summary>
+    /// <summary>Gives each member his place: whoever has the most points is the first.</summary>
     public void RecalculateMembersPositions()
     {
         foreach (var (place, member) in Members.OrderByDescending(static member => member.Points.Value).Index()) member.Position.Value = place;

@@ -48,7 +48,7 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return true;
     }
 
-    /// <summary>Sends the last points of a drive to the contest before the game closes.</summary>
+    /// <summary>Sends the contest's points that the server does not have yet, before the game closes.</summary>
     public Task SendLast() => adder?.SendLast() ?? Task.CompletedTask;
 
     /// <summary>The player has earned a medal in free roam.</summary>
@@ -63,11 +63,11 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         }, 1);
     }
 
-    /// <summary>What has to be reached for a point; null while the contest is about another task.</summary>
+    /// <summary>What has to be reached for a point; null unless the clan is in a contest about this task.</summary>
     public int? TargetOf(ClanVersusTask task) =>
         Contest?.Task == task && Services.Versus.Config.TryGetTaskConfig(task, out var config) ? config.Target : null;
 
-    /// <summary>The player's own points; null while the contest is about another task.</summary>
+    /// <summary>The player's own points; null unless the clan is in a contest about this task.</summary>
     public int? PointsIn(ClanVersusTask task) =>
         Contest is { } contest && contest.Task == task ? contest.GetParticipant(Identity.Now.Id)?.Points.Value ?? 0 : null;
 

@@ -8,7 +8,7 @@ public sealed record ClanCarLock(int Level) : ItemLock(LockedBy.Clan)
 {
     public override string Hint => string.Format(LocalizationService.Instance.GetTextByKey("noClanAvailable"), Level);
 
-    /// <param name="pack">The pack that the car comes in: one of the same model that the player bought himself stays his.</param>
+    /// <param name="pack">The pack that the car comes in. A car from the shop has none, and no clan locks it.</param>
     public static ClanCarLock? Of(string? pack) =>
         pack is { Length: > 0 } && SocialServices.Now.Clan.IsCarLockedForLocal(pack, out var level) ? new ClanCarLock(level) : null;
 }

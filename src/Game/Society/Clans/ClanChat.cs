@@ -51,20 +51,20 @@ public sealed class ClanChat
     {
         foreach (var message in Messages) message.IsRead.Value = true;
         if (Messages.Count > 0 && Messages[^1].CreatedDate > LastRead) LastRead = Messages[^1].CreatedDate;
-        Count();
+        CountUnread();
     }
 
     private async Task Follow(string? clan)
     {
-        var (left, now) = (channel, clan is null ? null : ClanChannel.Of(clan));
+        var (left, joined) = (channel, clan is null ? null : ClanChannel.Of(clan));
         // If the player comes back to this clan one day, what was said without him does not count as new.
         if (left is not null) Store.Main.Delete(ReadKey);
-        channel = now;
+        channel = joined;
         isConnected.Value = false;
         Messages.Clear();
-        Count();
+        CountUnread();
         if (left is not null) await Line.Leave(left);
-        if (now is null || now != channel) return;
+        if (joined is null || joined != channel) return;
         if (!Store.Main.Has(ReadKey)) LastRead = OnlineServices.Now;
 
         if (heard != Line)
@@ -73,20 +73,20 @@ public sealed class ClanChat
             heard.MessageReceived.Add(Hear);
             heard.Returned.Add(Fetch);
         }
-        await heard.Join(now);
-        if (now != channel) return;
+        await heard.Join(joined);
+        if (joined != channel) return;
         isConnected.Value = true;
         Fetch();
     }
 
     private Task<string> Say(string content, ChatTarget target) =>
-        channel is { } now ? Line.SendMessage(now, content, new(null, target)) : Task.FromResult(content);
+        channel is { } joined ? Line.SendMessage(joined, content, new(null, target)) : Task.FromResult(content);
 
     private void Hear(ChannelMessage message)
     {
         if (message.Channel != channel) return;
         Take(message);
-        Count();
+        CountUnread();
     }
 
     private void Fetch() => CatchUp().ByItself();
@@ -94,13 +94,13 @@ public sealed class ClanChat
     /// <summary>Adds the messages that came while this game was not connected.</summary>
     private async Task CatchUp()
     {
-        if (channel is not { } now) return;
+        if (channel is not { } joined) return;
         isFetching.Value = true;
-        var history = await Line.GetChatHistory(now, OnlineServices.Now - farthestBack);
+        var history = await Line.GetChatHistory(joined, OnlineServices.Now - farthestBack);
         isFetching.Value = false;
-        if (now != channel) return;
+        if (joined != channel) return;
         foreach (var message in history ?? []) Take(message);
-        Count();
+        CountUnread();
     }
 
     private void Take(ChannelMessage message)
@@ -114,5 +114,5 @@ public sealed class ClanChat
         Messages.Insert(place, read);
     }
 
-    private void Count() => unread.Value = Messages.Count(static message => !message.IsRead.Value);
+    private void CountUnread() => unread.Value = Messages.Count(static message => !message.IsRead.Value);
 }

@@ -7,8 +7,8 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// Sends the player's points for one contest to his clan. Driving brings points by the dozen: they go out together, every ten seconds at most, even
-/// after the drive has ended.
+/// Sends the player's points for one contest to his clan. Driving brings points by the dozen: they are sent together, at most every ten seconds, and
+/// also after the drive has ended.
 /// </summary>
 internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 {
@@ -47,32 +47,38 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 
     private async Task Send()
     {
-        var (batch, most, request) = (0, int.MaxValue, "");
+        // The points that are being sent, with the id of their request, and the most that the server is offered at once.
+        var (batch, request, most) = (0, "", int.MaxValue);
         while (Runs && pending > 0)
         {
             if (batch == 0) (batch, request) = (Math.Min(pending, most), BackendClient.NewRequest());
             var answer = await services.Versus.AddPoints(batch, request);
-            // Without an answer the same request is sent again: the server counts it once.
-            if (answer.Error is not { IsUndecided: true })
+            switch (answer.Error)
             {
-                if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
-                {
+                case null:
+                    pending -= batch;
+                    batch = 0;
+                    break;
+                case { IsUndecided: true }:
+                    // Without an answer the same request is sent again: the server counts it once.
+                    break;
+                case { ErrorCode: ErrorCode.LIMIT }:
+                    EndDay();
+                    batch = 0;
+                    break;
+                case var refusal:
                     Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
                     // After a long time without a line more points may wait than the server takes at once: it is offered fewer.
                     most = Math.Max(batch / 2, 1);
-                }
-                else
-                {
-                    pending -= batch;
-                    if (answer.Error is not null) EndDay();
-                }
-                batch = 0;
+                    batch = 0;
+                    break;
             }
             if (closing.Task.IsCompleted && answer.IsFailure) return;
             await Task.WhenAny(Task.Delay(interval, Engine.Streams.RealTime), closing.Task);
         }
     }
 
+    /// <summary>Drops all points until the server's next day, and tells the player so.</summary>
     private void EndDay()
     {
         // A refusal that comes just after midnight may still be about the day before.

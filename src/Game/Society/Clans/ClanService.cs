@@ -27,7 +27,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     private static BackendClient Backend => OnlineServices.Backend;
     private static string? UserId => Identity.Now.Id;
-    /// <summary>Where this computer keeps the player's clan, to tell him when he has lost it while he did not play.</summary>
+    /// <summary>The key under which this computer keeps the name of the player's clan, to tell him when he has lost it, even while he did not play.</summary>
     private static string OwnKey => $"ownClan_{UserId}";
 
     public bool TryGetClan(string? clanId, [NotNullWhen(true)] out Clan? clan) => known.TryGetValue(clanId ?? "", out clan);
@@ -85,7 +85,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         (await Backend.Run(SocialFunctions.AcceptJoinRequest, InviteCommand.FromProfile(profileId))).Then(Take);
 
     public async Task<Result> DeclineJoinRequest(string profileId) =>
-        await Own(Backend.Run(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(profileId)), clan => clan.RequestToJoin.RemoveFrom(profileId));
+        await ChangeOwn(Backend.Run(SocialFunctions.DeclineJoinRequest, InviteCommand.FromProfile(profileId)), clan => clan.RequestToJoin.RemoveFrom(profileId));
 
     public async Task<Result> SendInviteToClan(string profileId)
     {
@@ -95,18 +95,18 @@ internal sealed class ClanService(SocialServices all) : IClanService
     }
 
     public async Task<Result> KickMember(string memberId, string? reason) =>
-        await Own(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => RemoveMember(clan.Id, memberId));
+        await ChangeOwn(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => RemoveMember(clan.Id, memberId));
 
     public async Task<Result> ChangeMemberRole(string memberId, string roleId) =>
-        await Own(Backend.Run(SocialFunctions.ChangeMemberRole, new(memberId, roleId)), clan => ChangeRole(clan, memberId, roleId));
+        await ChangeOwn(Backend.Run(SocialFunctions.ChangeMemberRole, new(memberId, roleId)), clan => ChangeRole(clan, memberId, roleId));
 
     public async Task<Result> Customize(ClanCustomizationRequest request) => (await Backend.Run(SocialFunctions.Customize, request)).Then(Take);
 
     public async Task<Result> ChangeVisibility(ClanVisibility visibility) =>
-        await Own(Backend.Run(SocialFunctions.ChangeVisibility, new(visibility)), clan => clan.Visibility.Value = visibility);
+        await ChangeOwn(Backend.Run(SocialFunctions.ChangeVisibility, new(visibility)), clan => clan.Visibility.Value = visibility);
 
     public async Task<Result> ChangeRegion(string region) =>
-        await Own(Backend.Run(SocialFunctions.ChangeRegion, new(region)), clan => clan.Region.Value = region);
+        await ChangeOwn(Backend.Run(SocialFunctions.ChangeRegion, new(region)), clan => clan.Region.Value = region);
 
     public async Task<Result> TransferClanBalance()
     {
@@ -128,7 +128,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     public bool IsCarLockedForLocal(string carId, out int targetLevel)
     {
-        // The id of a car's first pack is that of the car with this behind it. The rules of clans may name either of them.
+        // A car's first pack has the id of the car with this behind it. The rules of clans may name either of them.
         const string PackMark = "_0";
         var packId = carId.EndsWith(PackMark, StringComparison.Ordinal) ? carId[..^PackMark.Length] : carId + PackMark;
         var level = MetaData.LevelConfig.Levels.FindLast(level => level.Accesses.Concat(level.SubLevels.SelectMany(static sub => sub.Accesses)).Any(Opens));
@@ -240,7 +240,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         if (clan?.Name.Value.DisplayName is { Length: > 0 } name && name != Store.Main.GetText(OwnKey)) Store.Main.Set(OwnKey, name);
     }
 
-    /// <summary>Takes the clan that lets the player in. If the answer was lost he may be in it all the same, so his clan is loaded.</summary>
+    /// <summary>Takes the clan that the player founds or joins. If the answer was lost he may be in it all the same, so his clan is loaded.</summary>
     public async Task<Result<Clan>> Enter(Task<Result<ClanDetailsDto>> asked)
     {
         var answer = await asked;
@@ -248,7 +248,8 @@ internal sealed class ClanService(SocialServices all) : IClanService
         return await LoadLocalClan(ClanConstraints.Full) is { IsSuccess: true } own ? own : Result<Clan>.Failure(answer.Error);
     }
 
-    private async Task<Result> Own(Task<Result> asked, Action<Clan> change)
+    /// <summary>Changes the player's clan here once the server has changed it.</summary>
+    private async Task<Result> ChangeOwn(Task<Result> asked, Action<Clan> change)
     {
         var result = await asked;
         if (result.IsSuccess && userClan.Value is { } clan) change(clan);

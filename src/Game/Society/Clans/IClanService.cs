@@ -61,6 +61,8 @@ public interface IClanService
     Task<Result> TransferClanBalance();
     /// <param name="level">The level after the present one.</param>
     Task<Result> BuyLevel(int level);
+    /// <summary>Buys one of the things that a level offers besides, such as a car.</summary>
+    /// <param name="accessIndex">The number of the thing in this level.</param>
     Task<Result> BuyLevelAccess(int level, int accessIndex);
     /// <summary>Hires the mechanic for one more span.</summary>
     Task<Result> ExtendMechanicAccess();

@@ -23,7 +23,7 @@ public interface ISeasonService
     ReadOnlyReactiveProperty<int> LocalPosition { get; }
     bool TryGetPrevSeason([NotNullWhen(true)] out Season? season);
 
-    /// <summary>None for a clan that does not take part.</summary>
+    /// <summary>A clan's rank in the current season; none if it does not take part, or if its line of the table is not loaded.</summary>
     SeasonRank? GetRank(Clan clan);
 
     /// <summary>Brings the player's clan points, and answers how many of them it got: there is a limit to what driving can bring.</summary>

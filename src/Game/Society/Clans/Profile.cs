@@ -25,7 +25,7 @@ public sealed class Profile(string id)
     public ReactiveCollection<Invite> ReceivedInviteToClanList { get; } = [];
     /// <summary>His requests to clans that have not answered yet.</summary>
     public ReactiveCollection<Invite> SendingInviteToClanList { get; } = [];
-    /// <summary>All his requests to clans, answered ones too.</summary>
+    /// <summary>All his requests to clans until their time is over, answered ones too. Nothing in the game reads it.</summary>
     public ReactiveCollection<Invite> HistorySendingInvite { get; } = [];
 
     public ReactiveProperty<SeasonResultDetail?> LastSeasonResult { get; } = new();

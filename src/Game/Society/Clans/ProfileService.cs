@@ -43,14 +43,14 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
     public async Task<Result> AcceptInviteToClan(string clanId) => await all.Clans.Enter(Backend.Run(SocialFunctions.AcceptInviteToClan, InviteCommand.FromClan(clanId)));
 
     public async Task<Result> DeclineInviteToClan(string clanId) =>
-        await Own(Backend.Run(SocialFunctions.DeclineInviteToClan, InviteCommand.FromClan(clanId)), own => own.ReceivedInviteToClanList.RemoveFrom(clanId));
+        await ChangeOwn(Backend.Run(SocialFunctions.DeclineInviteToClan, InviteCommand.FromClan(clanId)), own => own.ReceivedInviteToClanList.RemoveFrom(clanId));
 
     public async Task<Result> SendJoinRequestToClan(string clanId)
     {
         var sent = await Backend.Run(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clanId));
         if (sent.Value is not { } invite) return sent;
         userProfile.Value?.AddSendingJoinRequest(invite);
-        // The clan had invited him at the same time: the request has let him in at once.
+        // If the clan had invited the player, his request has let him in at once, and the answer is an invite that is over.
         if (invite.ExpiredAt <= OnlineServices.Now) await all.Clan.LoadLocalClan(ClanConstraints.Full);
         return sent;
     }
@@ -82,7 +82,8 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
         if (TryGetProfile(profileId, out var profile)) profile.ClanId.Value = null;
     }
 
-    private async Task<Result> Own(Task<Result> asked, Action<Profile> change)
+    /// <summary>Changes the player's profile here once the server has changed it.</summary>
+    private async Task<Result> ChangeOwn(Task<Result> asked, Action<Profile> change)
     {
         var result = await asked;
         if (result.IsSuccess && userProfile.Value is { } own) change(own);

@@ -13,7 +13,7 @@ public sealed class Season(ClanSeason config)
     public Period Period { get; } = config.Period;
     /// <summary>From the lowest to the highest.</summary>
     public IReadOnlyList<SeasonRankConfig> Ranks { get; } = config.Ranks;
-    /// <summary>What everybody begins with.</summary>
+    /// <summary>The points that everybody begins with.</summary>
     public long InitialPoints => config.InitialPoints;
 
     /// <summary>Told each second; zero once it has begun. Nothing in the game reads it.</summary>
@@ -39,7 +39,7 @@ public sealed class Season(ClanSeason config)
         foreach (var clan in lines.Where(static line => line.IsRoot())) PatchSubParticipants(clan, members[clan.Id]);
     }
 
-    /// <summary>Members without a line stay as they are.</summary>
+    /// <summary>Takes the line of one clan and lines of its members. Members without a line stay as they are.</summary>
     public void PatchSubParticipants(SeasonParticipantDetail clan, IEnumerable<SeasonParticipantDetail> members)
     {
         var participant = GetParticipant(clan.Id);
@@ -50,7 +50,7 @@ public sealed class Season(ClanSeason config)
         if (isNew) Participants.Add(participant);
     }
 
-    /// <summary>Members without a line are no longer there.</summary>
+    /// <summary>Takes the lines of one clan and all its members. Members without a line are no longer there.</summary>
     public void MatchSubParticipants(SeasonParticipantDetail clan, IReadOnlyCollection<SeasonParticipantDetail> members)
     {
         PatchSubParticipants(clan, members);
@@ -66,7 +66,7 @@ public sealed class Season(ClanSeason config)
 
     public void RemoveSubParticipant(string clanId, string memberId)
     {
-        if (GetParticipant(clanId)?.GetMember(memberId) is { } member) GetParticipant(clanId)!.SubParticipants.Remove(member);
+        if (GetParticipant(clanId) is { } clan && clan.GetMember(memberId) is { } member) clan.SubParticipants.Remove(member);
     }
 
     private static Observable<TimeSpan> Until(DateTime moment) => Observable.Interval(TimeSpan.FromSeconds(1), Engine.Streams.RealTime).Prepend(Unit.Default)

@@ -162,7 +162,7 @@ internal sealed class SeasonService : ISeasonService
 
     private void FindLocal() => local.Value = currentSeason.Value?.GetParticipant(all.Clans.UserClan.CurrentValue?.Id);
 
-    /// <summary>A clan's members show what they have brought in the season that runs.</summary>
+    /// <summary>Passes lines of the current season on to the clans that the game knows: their rank, and the points of their members.</summary>
     private void TellClans(Season season, IReadOnlyCollection<SeasonParticipantDetail> lines)
     {
         if (season != currentSeason.Value) return;

@@ -73,9 +73,9 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         if (Purse.Now.ClanPoints > 0 && SocialServices.Now.Clan.IsUserInClan.CurrentValue) SocialServices.Now.Clan.TransferClanBalance().ByItself();
     }
 
-    private void OnFocus(bool has)
+    private void OnFocus(bool hasFocus)
     {
-        if (has && Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName && Clock.RealTime - refreshed >= RECONNECT_THRESHOLD && followed is not null)
+        if (hasFocus && Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName && Clock.RealTime - refreshed >= RECONNECT_THRESHOLD && followed is not null)
             Refresh().ByItself();
     }
 
@@ -101,7 +101,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await line.Start(end);
                 end.ThrowIfCancellationRequested();
                 pause = FirstPause;
-                // News from before the line was open has been missed.
+                // News from before the line was open has been missed. The first line opens right after Load, which is enough for a player without a clan.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(end);
             }

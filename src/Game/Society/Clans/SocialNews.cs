@@ -7,7 +7,7 @@ using static Orvo.Contract.Social.SocialSignals;
 
 namespace Orvo.Game.Society.Clans;
 
-/// <summary>What the server pushes, and whom it concerns.</summary>
+/// <summary>Takes the news that the server sends, and changes the clans, profiles, seasons and contests that they are about.</summary>
 internal sealed class SocialNews(SocialServices all, PushConnection line)
 {
     private Clan? Own => all.Clans.UserClan.CurrentValue;

@@ -34,7 +34,8 @@ public sealed class SocialServices : PlayerState<SocialServices>
     /// <param name="isOwn">The player is in it.</param>
     public Clan Pretend(ClanDetailsDto clan, bool isOwn = true)
     {
-        if (MetaData.LevelConfig.Levels.Count == 0 && MetaData.SeasonConfig.Seasons.Length == 0) Take(OrvoSettings.Economy.Clans.At(OnlineServices.Now));
+        var hasRules = MetaData.LevelConfig.Levels.Count > 0 || MetaData.SeasonConfig.Seasons.Length > 0;
+        if (!hasRules) Take(OrvoSettings.Economy.Clans.At(OnlineServices.Now));
         return isOwn ? Clans.TakeOwn(clan) : Clans.Take(clan);
     }
 

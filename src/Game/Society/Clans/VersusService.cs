@@ -83,10 +83,10 @@ internal sealed class VersusService : IVersusService
         {
             if (!all.Clans.TryGetClan(own.Id, out var clan)) continue;
             if (clan.VersusId.Value == news.VersusId) clan.SetVersusId(null);
-            if (!TryGetVersus(news.VersusId, out var versus) || Array.Find(news.VsPoints, clan => clan.Id != own.Id) is not { } opponent) continue;
+            if (!TryGetVersus(news.VersusId, out var versus) || Array.Find(news.VsPoints, side => side.Id != own.Id) is not { } opponent) continue;
             if (clan.VersusHistory.Any(item => item.VersusId == news.VersusId)) continue;
-            clan.VersusHistory.Add(new(versus.Id, opponent.Id, versus.Task, versus.SeasonId,
-                Array.Find(news.Points, clan => clan.Id == own.Id)?.Points ?? 0, own.Points, opponent.Points));
+            var seasonPoints = Array.Find(news.Points, side => side.Id == own.Id)?.Points ?? 0;
+            clan.VersusHistory.Add(new(versus.Id, opponent.Id, versus.Task, versus.SeasonId, seasonPoints, own.Points, opponent.Points));
         }
         known.Remove(news.VersusId);
         FindCurrent();

@@ -53,6 +53,7 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
 
     public async Task Leave(string channel)
     {
+        // A channel that is not joined yet is only no longer waited for.
         if (!waiting.Remove(channel) && connected.Contains(channel)) await line.Client.Leave(channel);
     }
 

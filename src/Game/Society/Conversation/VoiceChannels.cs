@@ -8,7 +8,7 @@ namespace Orvo.Game.Society.Conversation;
 /// <summary>The voices of rooms. How loud they are, and whether this player speaks himself, holds for all his channels.</summary>
 public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatCapability.AudioOnly), IVoiceChat
 {
-    /// <summary>Below this volume voices are off, and the player is not heard either.</summary>
+    /// <summary>Up to this volume voices are off, and the player is not heard either.</summary>
     private const float Off = 0.1f;
 
     private bool areOthersMuffled;
@@ -39,6 +39,7 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
         ApplyVolume();
     }
 
+    /// <summary>Mutes the player's microphone, or lets him speak unless voices are off.</summary>
     public void MuteInputDevice(bool value)
     {
         value |= Volume <= Off;
@@ -47,7 +48,7 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
         if (!value) Client.ActiveInput = ChatClient.DefaultDevice;
     }
 
-    /// <summary>The player has set how loud he wants to hear the others.</summary>
+    /// <summary>Makes the others as loud as the player has set, and quieter while he speaks. If voices are off, his microphone closes, too.</summary>
     public void ApplyVolume()
     {
         if (ConnectedChannels.Count == 0) return;
@@ -59,7 +60,8 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
         Client.ActiveInput = ChatClient.NoDevice;
     }
 
-    /// <param name="share">From 0, silence, to 1, as loud as he speaks.</param>
+    /// <summary>The voice line's own measure of a volume.</summary>
+    /// <param name="share">From 0, silence, to 1, as loud as the others speak.</param>
     public static int LoudnessOf(float share) => (int)MathF.Round(Maths.Lerp(VoiceVolume.Silent, VoiceVolume.Full, share));
 
     internal override void OnJoined(string channel)

@@ -33,7 +33,7 @@ public sealed class AprilAttractionChallengeHandler : ChallengeHandler
     }
 }
 
-/// <summary>The last target hangs in the gate at the end of the way.</summary>
+/// <summary>The last target, in the gate at the end of the way. The challenge is over when the car hits it, and not when it drives through.</summary>
 public sealed class AttractionFinishTrigger : FinishTrigger
 {
     private const float Height = 2.6f, Size = 3.6f;
@@ -51,7 +51,9 @@ public sealed class AttractionFinishTrigger : FinishTrigger
 /// <summary>A target over the road. Only what the player's own car shoots hits it, and only once.</summary>
 public sealed class AttractionHitTrigger : Component
 {
-    private const float Height = 1.5f, Radius = 1.6f, _time = 0.5f;
+    private const float Height = 1.5f, Radius = 1.6f;
+    /// <summary>Seconds in which a target that was hit vanishes.</summary>
+    private const float _time = 0.5f;
 
     private static readonly Color _defaultColor = Theme.Bad, _doneColor = Theme.Good;
 

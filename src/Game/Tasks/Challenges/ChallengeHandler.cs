@@ -42,6 +42,8 @@ public abstract class ChallengeHandler : TaskHandler
     /// <summary>Whether the car has grip here, or slides easily.</summary>
     protected abstract bool HasTraction { get; }
 
+    /// <summary>The result so far: points, tricks or targets, and in a race the seconds that are left.</summary>
+    /// <param name="time">Seconds that have passed. They count only in a race.</param>
     public abstract float GetScore(float time);
 
     protected virtual TextPanelTMP? TimePanel => null;

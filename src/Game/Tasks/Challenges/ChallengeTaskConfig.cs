@@ -8,7 +8,7 @@ using Orvo.Game.Tasks.Records;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A task for one driver: alone against the clock, for drift points or for one kind of trick.</summary>
+/// <summary>A task for one driver: alone against the clock, for drift points, for one kind of trick, or for targets to shoot at.</summary>
 public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 {
     public ChallengeType challengeType;
@@ -16,7 +16,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>The trick that counts.</summary>
     public SkillType skillType = SkillType.Default;
 
-    /// <summary>The reward for a player who gets to the end without a medal.</summary>
+    /// <summary>The name in the settings of what a player gets who comes to the end without a medal.</summary>
     public string paysWithoutMedal = "consolation";
 
     /// <summary>Whether the challenge runs until the time is up, without a finish to reach.</summary>
@@ -25,8 +25,9 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>Whether collections can send the player to this challenge.</summary>
     public bool HasSpawnPoint { get; set; } = true;
 
-    // Seconds.
+    /// <summary>Seconds of the countdown.</summary>
     public int startTimeout = 3;
+    /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 10;
 
     /// <summary>Added for each thing on the way: drift points, or in a race seconds to the time that has passed, so that a gain is below 0.</summary>
@@ -37,6 +38,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 
     public ChallengeTaskConfig() => (maxPlayers, pays) = (1, "challenge");
 
+    /// <summary>What a player gets who comes to the end without a medal.</summary>
     public RewardTableElement DefaultReward { get; internal set; } = new();
 
     public override string TaskIcon => challengeType switch

@@ -35,7 +35,10 @@ public sealed class TaskButton : Component
         _ => TaskState.InProgress,
     };
 
-    /// <summary>When the task's day ends. Then a finished task is replaced, and an unfinished one may be exchanged. Lessons are replaced at once.</summary>
+    /// <summary>
+    /// When the task's day ends. Then a finished task is replaced, and an unfinished one may be exchanged. A new player's lessons, which alone have no
+    /// chance to be drawn, are replaced as soon as they are done.
+    /// </summary>
     public static DateTime End(DailyTask task) =>
         DateTime.TryParse(task.Given, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var given)
             ? given + (task.chance > 0 ? Day : TimeSpan.Zero) : DateTime.MaxValue;

@@ -47,7 +47,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     private Component list = null!, hint = null!;
     // The progress of all tasks together when they were last shown.
     private float shownProgress;
-    private double changedAt = double.NegativeInfinity;
+    private double claimedAt = double.NegativeInfinity;
 
     public void Open(ScreenVisit visit) => ShowTasksWithCheck();
 
@@ -87,23 +87,23 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     /// <summary>Tells how to do a task, or leads to where it is done.</summary>
     private void ShowTakTooltip(string taskId)
     {
-        if (Clock.RealTime - changedAt < SecondsOfSecondClick) return;
+        if (Clock.RealTime - claimedAt < SecondsOfSecondClick) return;
         Store.Main.Set(TooltipOpened, true);
         hint.Object.Active = false;
         if (!OrvoSettings.Instance.taskDescriptionMap.ContainsKey(taskId) || Current<IGarageScreens>.It is not { } garage) return;
-        var (type, value) = OrvoSettings.Instance.GetTaskTooltip(taskId) is var tip ? (tip.type, tip.value) : default;
-        switch (type)
+        var tip = OrvoSettings.Instance.GetTaskTooltip(taskId);
+        switch (tip.type)
         {
-            case TaskTooltipType.Text: AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(value), SecondsOfTooltip); break;
+            case TaskTooltipType.Text: AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(tip.value), SecondsOfTooltip); break;
             case TaskTooltipType.Mode:
-                RoomListController.instance?.SetGameType(Enum.Parse<GameType>(value));
+                RoomListController.instance?.SetGameType(Enum.Parse<GameType>(tip.value));
                 garage.SwitchScreen(ScreenId.RoomList);
                 break;
             case TaskTooltipType.BuyChest: MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)); break;
             case TaskTooltipType.Roulette: garage.SwitchScreen(ScreenId.Main); break;
-            case TaskTooltipType.Extension: UiController.instance?.SwitchScreen(ScreenId.Extensions, value); break;
-            case TaskTooltipType.Collection: UiController.instance?.SwitchScreen(ScreenId.Collections, value); break;
-            default: garage.SwitchScreen(Screens[type]); break;
+            case TaskTooltipType.Extension: UiController.instance?.SwitchScreen(ScreenId.Extensions, tip.value); break;
+            case TaskTooltipType.Collection: UiController.instance?.SwitchScreen(ScreenId.Collections, tip.value); break;
+            default: garage.SwitchScreen(Screens[tip.type]); break;
         }
     }
 
@@ -144,7 +144,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
             }
         }
         await GetTasks();
-        changedAt = Clock.RealTime;
+        claimedAt = Clock.RealTime;
     }
 
     private async Task AskToReset(TaskDifficulty difficulty)

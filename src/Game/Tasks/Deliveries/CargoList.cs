@@ -3,7 +3,7 @@ namespace Orvo.Game.Tasks.Deliveries;
 /// <summary>What has been delivered, and what is still wanted.</summary>
 internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
 {
-    /// <summary>How many of each cargo, in their order.</summary>
+    /// <summary>How many of each cargo have been delivered, in the order of the cargos.</summary>
     private readonly int[] delivered = new int[cargos.Count];
 
     public bool IsAllCargoDelivered => Enumerable.Range(0, cargos.Count).All(kind => delivered[kind] >= cargos[kind].Target);

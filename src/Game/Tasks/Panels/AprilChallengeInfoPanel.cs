@@ -48,14 +48,15 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
             base.SetBeginTaskButtonEnabled(false);
             return;
         }
-        var isOfUse = Task.RefusalOfCar is null;
+        var canTakePart = Task.RefusalOfCar is null;
         var states = Task.CommandTypes.Select(type => (CommandDetector.IsFound(type), detector.ExistCheats(type))).ToArray();
-        var now = Task.Name + isOfUse + string.Concat(states);
+        // The panel is filled anew only when something of this has changed.
+        var now = Task.Name + canTakePart + string.Concat(states);
         if (now == shown) return;
         shown = now;
         // If the car can't take part whatever the tricks, they are hidden, so that nobody looks for them in vain, and the panel tells why.
-        description.Object.Active = commands.Object.Active = isOfUse;
-        if (!isOfUse)
+        description.Object.Active = commands.Object.Active = canTakePart;
+        if (!canTakePart)
         {
             base.SetBeginTaskButtonEnabled(true);
             return;

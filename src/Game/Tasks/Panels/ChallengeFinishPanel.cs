@@ -31,7 +31,7 @@ public sealed class ChallengeFinishPanel : Component
         var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, 0).Object.Add<ChallengeFinishPanel>();
         made.medalElements = MedalElement.Make(medal.OrBronze);
         // Without a medal, the panel shows bronze and its reward as missed. What was paid all the same stands below.
-        made.medalElements.UpdateElement(medal == Medal.None ? task.rewardTable[0].Today : brought, 0, isCompleteMedal: medal != Medal.None);
+        made.medalElements.UpdateElement(medal == Medal.None ? task.rewardTable[0].Today : brought, count: 0, isCompleteMedal: medal != Medal.None);
         made.medalElements.Score = task.FormatScore(task.rewardTable[medal.OrBronze].scoreAmount);
         made.show = () =>
         {

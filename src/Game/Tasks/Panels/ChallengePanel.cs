@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>The result so far and the next medal, while a challenge runs, or a task in which all count together.</summary>
+/// <summary>The result so far and the next medal, while a challenge runs, or a tandem drift, in which both players' points count together.</summary>
 public sealed class ChallengePanel : Component
 {
     private Label ScorePanel = null!, ScoreToMedalText = null!, medal = null!;

@@ -63,7 +63,8 @@ public sealed class ChatInviteButton : Component, IInvitePanel
     private void Accept(TaskManager tasks)
     {
         UIObject.instance?.PlayButtonClip();
-        if (!TaskManager.IsLocalPlayerFree() || (GameManager.Instance?.currentGameMode as FreeRoam)?.CongregationList.ContainsKey(RoomClient.Current.LocalPlayer) == true)
+        var showsOffCar = (GameManager.Instance?.currentGameMode as FreeRoam)?.CongregationList.ContainsKey(RoomClient.Current.LocalPlayer) == true;
+        if (!TaskManager.IsLocalPlayerFree() || showsOffCar)
         {
             if (_notification.Object.Active) return;
             _notification.FadeIn();

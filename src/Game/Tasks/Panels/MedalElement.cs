@@ -42,7 +42,7 @@ public sealed class MedalElement : Component
             made.rewards = Text("", Theme.Normal, align: Align.Middle, name: "Rewards"));
     }
 
-    /// <param name="count">How often the player has earned it.</param>
+    /// <param name="count">How often the player has earned it; 0 to leave that out.</param>
     /// <param name="isCompleteMedal">False for a missed medal, whose reward is shown faintly.</param>
     public void UpdateElement(RewardTableElement element, int count, bool isCompleteMedal = true)
     {

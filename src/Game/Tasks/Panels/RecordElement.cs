@@ -37,9 +37,9 @@ public sealed class RecordElement : Component
             : Social.Now.Friends.Any(friend => record.IsOf(friend.GetUserName())) ? Theme.Good : Theme.Raised;
         background.Color = Color.Lerp(Theme.Raised, mark, 0.3f);
         background.Edge = mark;
-        nickname.Color = !isOwn && IsMember(record) ? OrvoSettings.Instance.clubMembershipNickColor : OrvoSettings.Instance.standardTextColor;
+        nickname.Color = !isOwn && IsInClub(record) ? OrvoSettings.Instance.clubMembershipNickColor : OrvoSettings.Instance.standardTextColor;
     }
 
-    private static bool IsMember(RecordData record) =>
+    private static bool IsInClub(RecordData record) =>
         RoomClient.Current.Room?.Players.Any(player => record.IsOf(player.Name) && player.GetPropertyOfType<bool>("premium")) == true;
 }

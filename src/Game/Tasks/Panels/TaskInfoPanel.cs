@@ -31,7 +31,7 @@ public abstract class TaskInfoPanel : Component
     }
 
     /// <summary>Offers the task, or tells why the player cannot take it here.</summary>
-    /// <param name="state">False while nobody can take it, as when its party gathers: then neither is shown.</param>
+    /// <param name="state">False to show neither, as while the party gathers.</param>
     public virtual void SetBeginTaskButtonEnabled(bool state)
     {
         var reason = state ? Config.Refusal : null;
@@ -104,7 +104,7 @@ public abstract class TaskInfoPanel : Component
 
     private void OnStartClickedHandle()
     {
-        // If this game is the room's master, the party may gather already, and the panel then only tells about it.
+        // If the task can begin, its party shows the panel as it needs it.
         if (!TaskManager.Instance!.OnTaskPointRequestTaskBeginning()) SetBeginTaskButtonEnabled(false);
         UIObject.instance?.PlayButtonClip();
     }

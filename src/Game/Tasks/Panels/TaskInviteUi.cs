@@ -5,7 +5,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>An invitation over the road: how long it is open, and how many have accepted.</summary>
+/// <summary>
+/// An invitation over the road: how long it is open, and how many have accepted. Nothing in the game opens it: invitations stand in the chat, as
+/// <see cref="ChatInviteButton"/>.
+/// </summary>
 public sealed class TaskInviteUi : Component
 {
     private Label _taskIcon = null!, _title = null!, _players = null!;

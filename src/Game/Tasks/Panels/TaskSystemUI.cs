@@ -13,7 +13,7 @@ public sealed class TaskSystemUI : Component
     public TaskNotification TaskNotification { get; private set; } = null!;
     public RestartTaskPanel? RestartTaskPanel { get; private set; }
 
-    /// <summary>Made when somebody opens it.</summary>
+    /// <summary>Made when it is first asked for, which nothing in the game does.</summary>
     public TaskInviteUi? TaskInviteUi
     {
         get

@@ -45,7 +45,7 @@ public sealed class ChaseHandler : PartyHandler
         }
         var left = isEscaping ? (int)MathF.Ceiling(Math.Min(Config.escapeTime - (ElapsedTime - awaySince), Config.maxTaskTime - ElapsedTime)) : Config.escapeTime;
         if (isEscaping && left > 0) Hud?.Counter.SetValue(left, isModest: true);
-        Show(MathF.Sqrt(distanceSquared), isEscaping);
+        ShowDistance(MathF.Sqrt(distanceSquared), isEscaping);
         PointTo(IsHolder ? nearest.Position : racer.Position);
         if (left <= 0 || ElapsedTime >= Config.maxTaskTime) End(isEscaping);
     }
@@ -85,7 +85,7 @@ public sealed class ChaseHandler : PartyHandler
         List.Show(Members, member => (Say(member == racer ? "RacerPanel" : "CopPanel"), member == racer ? RacerColor : CopColor));
 
     // Distance is good for the player who flees, and bad for the others.
-    private void Show(float metres, bool isEscaping) =>
+    private void ShowDistance(float metres, bool isEscaping) =>
         Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, Distances.Tell(metres), Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
 
     private void End(bool hasEscaped)

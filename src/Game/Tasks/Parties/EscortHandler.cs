@@ -20,14 +20,14 @@ public sealed class EscortHandler : PartyHandler
     private const float SecondsBetweenCollisions = 1;
 
     private LerpCar? vip;
-    // Seconds for which the speed has been wrong.
+    // Seconds without a break for which the escorted player has driven too fast or too slowly; his own game alone counts them.
     private float offSpeed;
-    // Seconds for which the player has been too far away.
+    // Seconds without a break for which this player has been too far away from him.
     private float offRadius;
     // When two cars last touched.
     private float lastCollision = -SecondsBetweenCollisions;
 
-    // What the escorted player had driven before the escort began.
+    // Metres that the escorted player had driven before the escort began.
     private float driven;
     private int violations, collisions;
     private bool isPaid;
@@ -118,8 +118,12 @@ public sealed class EscortHandler : PartyHandler
         if (offRadius > Config.radiusFailDelay) Fail("escort_failReason_tooFarFromVIP");
     }
 
-    private void ShowMembers() => List.Show(Members, member => member == vip ? ("VIP", Theme.Gold)
-        : Vector3.Distance(member.Position, vip!.Position) is var away && away > Config.escortRadius ? (Distances.Tell(away), Theme.Bad) : ("", Theme.Text));
+    private void ShowMembers() => List.Show(Members, member =>
+    {
+        if (member == vip) return ("VIP", Theme.Gold);
+        var away = Vector3.Distance(member.Position, vip!.Position);
+        return away > Config.escortRadius ? (Distances.Tell(away), Theme.Bad) : ("", Theme.Text);
+    });
 
     private void Arrive()
     {
@@ -133,7 +137,7 @@ public sealed class EscortHandler : PartyHandler
     {
         foreach (var member in Members.ToArray())
             if (member is { IsDestroyed: false, IsMine: false, Owner: { } owner }) View.Call(owner, FailEscort, reason);
-        Manager.Complete(reason);
+        BreakOff(reason);
     }
 
     /// <summary>Both cars report a collision. All reports within a second count as one.</summary>
@@ -157,7 +161,7 @@ public sealed class EscortHandler : PartyHandler
     [Remote]
     private void FailEscort(string reason, CallInfo info)
     {
-        if (info.Sender == TaskHolderPlayer && !isPaid) Manager.Complete(reason);
+        if (info.Sender == TaskHolderPlayer && !isPaid) BreakOff(reason);
     }
 
     /// <summary>The escorted player's game tells the others their reward. It is believed once, at the finish, and up to the highest reward there is.</summary>
@@ -173,8 +177,10 @@ public sealed class EscortHandler : PartyHandler
         var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));
         if (paid > 0)
             foreach (var member in Members) member.CarVFX?.EnableVFX<GetCoin>();
-        var row = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
-        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. row < 0 ? [] : Config.rewardTable[row].rewards[1..]] }, Medal.InRow(row),
+        // The silver tells which row of the table is reached: its medal, and what it pays besides.
+        var reached = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
+        TaskReward[] besides = reached < 0 ? [] : [.. Config.rewardTable[reached].rewards[1..]];
+        Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. besides] }, Medal.InRow(reached),
             [.. Members.Select(static member => member.Owner).OfType<RoomPlayer>().Select(player => new PartyResult(0, player, player == TaskHolderPlayer ? "VIP" : ""))],
             Config.endTimeout));
     }

@@ -16,7 +16,7 @@ public abstract class PartyHandler : TaskHandler
     /// <summary>Seconds in which the message to start reaches everybody.</summary>
     private const float SecondsToCountdown = 1;
 
-    /// <summary>The player's number in the party, by which he has his starting place.</summary>
+    /// <summary>The player's number in the party, from 0, by which he has his starting place.</summary>
     private int own;
 
     /// <summary>Seconds since the start signal.</summary>
@@ -59,7 +59,7 @@ public abstract class PartyHandler : TaskHandler
     /// <summary>Pays, shows the results for a while, and frees the player.</summary>
     /// <param name="brought">None for a place that pays nothing.</param>
     /// <param name="medal">Decides the headline's colour and the sound.</param>
-    /// <param name="placeOf">Each player's place, by which the clan counts who has beaten whom; without it nobody has.</param>
+    /// <param name="placeOf">Each player's place, from 0, by which the clan counts who has beaten whom; without it nobody has.</param>
     protected IEnumerator ShowResults(string headline, RewardTableElement? brought, Medal medal, IReadOnlyList<PartyResult> rows, float seconds,
         Func<RoomPlayer, int>? placeOf = null)
     {
@@ -106,7 +106,7 @@ public abstract class PartyHandler : TaskHandler
         Prepare();
         Manager.TaskSystemUI.TaskNotification.Show(Config.FullName, Orders, OrvoSettings.Instance.TaskNotificationColor);
         yield return Wait.Seconds((float)Math.Clamp(timestamp + SecondsToCountdown - RoomClient.Current.ServerTime, 0, SecondsToCountdown));
-        for (var steps = CountDown(SecondsOfCountdown); steps.MoveNext();) yield return steps.Current;
+        yield return CountDown(SecondsOfCountdown);
         Manager.TaskSystemUI.TaskNotification.Hide();
         LocalCar.Controller.SetIsControllable(true);
         IsTaskActive = true;

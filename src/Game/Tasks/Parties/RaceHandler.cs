@@ -27,7 +27,7 @@ public sealed class RaceHandler : PartyHandler
     private readonly Dictionary<RoomPlayer, float> finished = [];
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
 
-    // What each player had driven before the race began.
+    // Metres that each player had driven before the race began.
     private readonly Dictionary<RoomPlayer, float> driven = [];
     // Room time at which this player was let go.
     private double began = double.PositiveInfinity;
@@ -42,7 +42,10 @@ public sealed class RaceHandler : PartyHandler
 
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
     private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
-    // Measured by the room's clock: it goes on while a game hangs, as the others do.
+    /// <summary>
+    /// The player's result so far: seconds, or points in a drift, which a tandem gives only for sliding close to another car. Seconds are measured by the
+    /// room's clock, which goes on while this game hangs.
+    /// </summary>
     private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began)
         : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
@@ -119,6 +122,7 @@ public sealed class RaceHandler : PartyHandler
             GameManager.Instance!.currentGameMode.LetCarsPass(Config.maxTaskTime);
             return;
         }
+        // In a tandem this trick is done along other cars instead of walls.
         Drift.currentDriveSkill = SkillType.KissTheWall;
         Hud?.DriftPanelSkills.Follow(tricks, Config.TaskIcon);
         Hud?.leftList.Holds(together = Put(ChallengePanel.Make()));
@@ -157,16 +161,27 @@ public sealed class RaceHandler : PartyHandler
     private void ShowMembers()
     {
         nextLook = ElapsedTime + SecondsBetweenLooks;
-        if (IsDrift && !isLocalPlayerFinished && IsTaskActive && RoomClient.Current.LocalPlayer is var self && self.GetScore() != (int)OwnScore) self.SetScore((int)OwnScore);
+        if (IsDrift && !isLocalPlayerFinished && IsTaskActive) TellOwnPoints();
         together?.Show(Config, Members.Sum(static member => member.Owner!.GetScore()));
         foreach (var member in Members) ways[member].Look(member.Position);
-        List.Show([.. Members.OrderByDescending(Worth)], member => finished.TryGetValue(member.Owner!, out var result) ? (Tell(result), Theme.Good)
-            : (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text));
+        List.Show([.. Members.OrderByDescending(Worth)], member =>
+        {
+            if (finished.TryGetValue(member.Owner!, out var result)) return (Tell(result), Theme.Good);
+            return (IsDrift ? Tell(member.Owner!.GetScore()) : $"{ways[member].Share:0%}", Theme.Text);
+        });
 
         // Who has arrived stands before all who are still driving, whose share of the way is 1 at most.
         float Worth(LerpCar member) => IsDrift ? member.Owner!.GetScore() : finished.TryGetValue(member.Owner!, out var time) ? 1000 - time : ways[member].Share;
     }
 
+    /// <summary>Lets the others see the points that the player has so far.</summary>
+    private void TellOwnPoints()
+    {
+        var (self, points) = (RoomClient.Current.LocalPlayer, (int)OwnScore);
+        if (self.GetScore() != points) self.SetScore(points);
+    }
+
+    // Players who race together count how many of them have arrived; those who drift together, the sum of their points.
     private string TellTogether(List<KeyValuePair<RoomPlayer, float>> results) => Config.FormatScore(IsDrift ? results.Sum(static row => row.Value) : results.Count);
 
     private string Tell(float result) => IsDrift ? RollingNumber.Grouped((int)result) : $"{UIObject.NiceTime(result, decimals: true)} {Say("secondsShort")}";
@@ -198,7 +213,7 @@ public sealed class RaceHandler : PartyHandler
     {
         var (judges, before) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
         return judges.HasDriven(Config.Places.Path.length, info, before, IsDrift ? float.PositiveInfinity : score)
-            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, 1, info, began, StartsApart));
+            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, slowest: 1, info, began, StartsApart));
     }
 
     private void EndWhenAllAreIn()
@@ -212,15 +227,20 @@ public sealed class RaceHandler : PartyHandler
         yield return Wait.Seconds(SecondsToResults);
         var order = (IsDrift ? finished.OrderByDescending(static row => row.Value) : finished.OrderBy(static row => row.Value)).ToList();
         var own = order.FindIndex(static row => row.Key.IsLocal);
-        var place = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
+        var paidRow = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
+        var isPaid = paidRow >= 0;
         if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
         // In a competition row 0 is the first place, and sounds like gold. Otherwise the rows are medals, and gold is the last.
-        var medal = Config.isCompetitive ? Medal.AtPlace(place) : Medal.InRow(place);
-        var headline = Config.isCompetitive ? place < 0 ? Say("taskNoReward") : string.Format(Say("taskPlace"), own + 1)
-            : place < 0 ? string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount))
-            : Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether");
-        yield return ShowResults(headline, place < 0 ? null : Config.rewardTable[place], medal,
+        var medal = Config.isCompetitive ? Medal.AtPlace(paidRow) : Medal.InRow(paidRow);
+        var headline = (Config.isCompetitive, isPaid) switch
+        {
+            (true, true) => string.Format(Say("taskPlace"), own + 1),
+            (true, false) => Say("taskNoReward"),
+            (false, true) => Config.isDriftTandem ? string.Format(Say("taskTogetherScore"), TellTogether(order)) : Say("taskTogether"),
+            (false, false) => string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount)),
+        };
+        yield return ShowResults(headline, isPaid ? Config.rewardTable[paidRow] : null, medal,
             [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
-            place < 0 ? null : player => order.FindIndex(row => row.Key == player));
+            isPaid ? player => order.FindIndex(row => row.Key == player) : null);
     }
 }

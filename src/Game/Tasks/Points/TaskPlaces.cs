@@ -34,10 +34,10 @@ public sealed class TaskPlaces : MapThing
     public TRS StartOf(int driver)
     {
         if (Start is not null) return Start;
-        // How far he stands behind the first row's line, counted in points of the way.
-        var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
+        // How many points of the way he stands behind the line of the first row.
+        var pointsBehind = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
         // The way begins behind all starting places, so that nobody starts beside it.
-        var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));
+        var (place, look) = PoseAt(Math.Max(0, FirstRow - pointsBehind));
         var side = Vector3.Transform(Vector3.UnitX, look) * (driver % 2 == 0 ? -Aside : Aside);
         return new TRS(place + side, look);
     }
@@ -63,6 +63,7 @@ public sealed class TaskPlaces : MapThing
     /// <summary>The point of the way behind which the drivers stand in their rows.</summary>
     private int FirstRow => Math.Min(Path.curvePoints.Count / 4, (int)(4 * RowsApart / Spacing));
 
+    /// <summary>Metres from one point of the way to the next.</summary>
     private float Spacing => Path.curvePoints.Count > 1 ? Math.Max(0.5f, Path.length / (float)(Path.curvePoints.Count - 1)) : 1;
 
     public override TaskConfig FindRules() =>

@@ -49,7 +49,7 @@ public sealed class TaskPoint : Component
         // White at full strength would hide the road.
         ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor.WithAlpha(0.45f));
         booster.Object.Active = true;
-        // No column of light for a task whose gold the player has won.
+        // No column of light for a challenge whose gold the player has won.
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, Medal.Gold));
     }
 

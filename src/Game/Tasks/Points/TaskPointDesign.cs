@@ -30,7 +30,6 @@ public sealed class TaskPointDesign : MapThing
             MatchMap.Instance!.TaskStarts[places.Name] = thing.Transform;
         }
         if (tasks.Exists(static task => task.maxPlayers == 1)) MatchMap.Instance!.SoloTasks.Add(thing.Transform);
-        thing.Add<TaskPoint>(point => (point.Design, point.TaskConfigs) = (this, tasks));
-        manager.Add(thing.Get<TaskPoint>()!);
+        manager.Add(thing.Add<TaskPoint>(point => (point.Design, point.TaskConfigs) = (this, tasks)));
     }
 }

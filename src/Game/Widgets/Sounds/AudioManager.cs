@@ -18,6 +18,7 @@ public class AudioManager : Component
 
     public static AudioManager? Instance => Current<AudioManager>.It;
 
+    /// <summary>Notes a sound of the scene, which stops when the scene ends.</summary>
     public void InitializeEventEmitter(SoundEmitter eventEmitter)
     {
         _eventEmitters.RemoveAll(static emitter => emitter.IsDestroyed);

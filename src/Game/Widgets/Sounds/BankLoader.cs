@@ -17,7 +17,7 @@ public static class BankLoader
         if (Sound.Banks.TryGetValue(bankPath, out var bank) && !bank.IsLoaded) bank.Load().ByItself();
     }
 
-    /// <summary>None of these banks is still on its way.</summary>
+    /// <summary>None of these banks is still on its way. Starts those that nobody has asked for.</summary>
     public static bool AreLoaded(string key) =>
         OrvoSettings.Instance.GetBankPath(key).All(static path => !Sound.Banks.TryGetValue(path, out var bank) || bank.Load().IsCompleted);
 }

@@ -13,7 +13,7 @@ public sealed class MoveToClosestPoint : Component
     /// <summary>The outline of each water.</summary>
     public IReadOnlyList<Vector3[]> Shores { get; set; } = [];
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres to the nearest shore from which the thing is switched off.</summary>
     public float BoundsThreshold { get; set; } = 50;
 
     protected override void OnFrame()

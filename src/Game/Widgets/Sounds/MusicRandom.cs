@@ -10,11 +10,12 @@ public class MusicRandom : Component
     public const string MUSIC_VOLUME_KEY = SettingKeys.MusicVolume;
     public const string VCA_MUSIC_PATH = "vca:/Music";
 
-    // The first sounds of the game are not to be held up by its music.
+    // Seconds before the music begins, so that it doesn't hold up the first sounds of the game.
     private const float Patience = 1;
 
     // A driver hears his music through the noise of his engine. On the loading screen after the drive it would be too loud.
     private const float WithoutEngine = 0.4f;
+
     private static MusicRandom? known;
 
     private MusicLocation currentLocation = MusicLocation.LoadingScreen;
@@ -37,7 +38,7 @@ public class MusicRandom : Component
         _eventInstance = null;
     }
 
-    /// <summary>Changes the music if the place has changed.</summary>
+    /// <summary>Changes to the music of the present place, unless that plays already. At volume 0 the music stops instead.</summary>
     public void UpdateMusic()
     {
         var location = GetLocation();

@@ -58,6 +58,7 @@ public abstract class Activity : Component, IMapPoint
     protected static LerpCar? DrivenCar => Current<IMatchPeople>.It?.IsDriving != false
         && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true } car ? car : null;
 
+    /// <summary>Shows or hides the activity. While it measures it stays as it is.</summary>
     public void SetActive(bool value)
     {
         if (!IsActive) Object.Active = value;
@@ -89,9 +90,14 @@ public abstract class Activity : Component, IMapPoint
 
     protected override void OnFrame()
     {
-        // What the player has come for is known only once his car is there.
+        // Asked in every frame, as what the player has come for is known only once his car is there.
         if (IsAim && !isShownTheWay && TaskManager.Instance is { } guide) (isShownTheWay, guide.Destination) = (true, (Transform.Position, Config.FullName));
-        var isNear = FreeCar is { } car && (Away = Vector3.Distance(car.Position, Transform.Position)) < (IsAim ? AimRadius : InfoRadius);
+        var isNear = false;
+        if (FreeCar is { } car)
+        {
+            Away = Vector3.Distance(car.Position, Transform.Position);
+            isNear = Away < (IsAim ? AimRadius : InfoRadius);
+        }
         if (isNear) UIWithMedals.Now?.Offer(this);
         else UIWithMedals.Now?.Leave(this);
     }
@@ -139,7 +145,9 @@ public abstract class Activity : Component, IMapPoint
     /// <summary>Offers a player who stands still or drives backwards while the activity runs to give it up.</summary>
     protected void OfferCancel(LerpCar car, Action giveUp)
     {
-        standsFor = car.Controller.gearDirection == -1 ? Config.ShowCancelBTime : car.Controller.Speed > Standing ? 0 : standsFor + Clock.PhysicsStep;
+        if (car.Controller.gearDirection == -1) standsFor = Config.ShowCancelBTime;
+        else if (car.Controller.Speed > Standing) standsFor = 0;
+        else standsFor += Clock.PhysicsStep;
         if (standsFor < Config.ShowCancelBTime) return;
         standsFor = 0;
         UIObject.instance?.OfferCancel(giveUp);
@@ -167,13 +175,13 @@ public abstract class Activity : Component, IMapPoint
     // Keeps invitations away while the result is shown. The task manager runs the timer, as timers of hidden activities stop.
     private IEnumerator HoldFinish()
     {
-        KeepFree(false);
+        SetFree(false);
         yield return Wait.Seconds(Config.DisplayedFinishTime);
-        KeepFree(true);
+        SetFree(true);
     }
 
-    /// <summary>Tells the others whether the player can be invited to a task.</summary>
-    protected static void KeepFree(bool isFree)
+    /// <summary>Says whether the player is free. While he is not, nobody can invite him, and the map's other places that offer something are hidden.</summary>
+    protected static void SetFree(bool isFree)
     {
         TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);
         TaskManager.Instance?.SetActiveAllTaskPoints(isFree);

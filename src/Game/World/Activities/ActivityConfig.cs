@@ -24,7 +24,7 @@ public abstract class ActivityConfig : ICollectionItem
     /// <summary>The rewards of these medals, by their name in the settings of street tasks.</summary>
     public string pays = "activity";
 
-    /// <summary>Kilometres an hour from which a result counts.</summary>
+    /// <summary>Kilometres an hour from which speed cameras and drifted circles count.</summary>
     public int SpeedThreshold = 50;
 
     // Seconds.

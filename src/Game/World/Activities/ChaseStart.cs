@@ -38,7 +38,7 @@ public sealed class ChaseStart : Activity
 {
     /// <summary>Metres at which the fleeing car is out of sight.</summary>
     private const float OutOfSight = 450;
-    /// <summary>It has got away when it is out of sight for so many seconds.</summary>
+    /// <summary>The car has got away when it is out of sight for so many seconds.</summary>
     private const float SecondsToLose = 6;
 
     /// <summary>Metres between two cars up to which they count as touching.</summary>
@@ -128,7 +128,7 @@ public sealed class ChaseStart : Activity
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
         (IsActive, hunter) = (true, car);
         (time, lostFor, isBuilt) = (0, 0, false);
-        KeepFree(false);
+        SetFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));
         // The car's instance and its model are the same for such a driver.
@@ -147,6 +147,7 @@ public sealed class ChaseStart : Activity
     /// <summary>Starts the fleeing car well ahead of the player, who has driven on while it loaded.</summary>
     private void Flee(LerpCar fleeing, LerpCar car)
     {
+        // Only the first half of the way is looked at: its end lies near the player, too, as the way is closed.
         var beside = Enumerable.Range(0, Route.leftBorderSpline.Count / 2).MinBy(point => Vector3.DistanceSquared(Middle(point), car.Position));
         var start = beside;
         while (start < Route.leftBorderSpline.Count - 2 && Vector3.Distance(Middle(start), car.Position) < HeadStart) start++;
@@ -166,6 +167,7 @@ public sealed class ChaseStart : Activity
         return MathF.Abs(way.X) < reach.X + Touch && MathF.Abs(way.Y) < reach.Y && MathF.Abs(way.Z) < reach.Z + Touch;
     }
 
+    /// <summary>The player has caught the fleeing car.</summary>
     private void CatchPlayer()
     {
         var caught = prey!;
@@ -188,7 +190,7 @@ public sealed class ChaseStart : Activity
     private void End()
     {
         Release();
-        KeepFree(true);
+        SetFree(true);
         Starter.StandUp();
     }
 

@@ -38,7 +38,7 @@ public sealed class CollectObjectStart : Activity
     public IReadOnlyList<TRS> Places { get; set; } = [];
     public Skittle Starter { get; set; } = null!;
 
-    /// <summary>The nearest star that is left to collect, while such an activity runs.</summary>
+    /// <summary>Where the nearest star stands that is left to collect, while this activity runs.</summary>
     public Vector3? Nearest => runner.Alive() is { } car && left.Count > 0
         ? left.MinBy(thing => Vector3.DistanceSquared(thing.Transform.Position, car.Position))!.Transform.Position : null;
 
@@ -94,7 +94,7 @@ public sealed class CollectObjectStart : Activity
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
         (IsActive, runner, time) = (true, car, 0);
-        KeepFree(false);
+        SetFree(false);
         foreach (var place in Places)
         {
             var thing = ObjectToCollect.Make(place);
@@ -144,7 +144,7 @@ public sealed class CollectObjectStart : Activity
     private void End()
     {
         Release();
-        KeepFree(true);
+        SetFree(true);
         Starter.StandUp();
     }
 

@@ -13,7 +13,8 @@ internal sealed class DarkRim
     public void Show(Component owner)
     {
         // The rim may still be fading from the last time, so its usual look is read only once.
-        if (EffectVolume.Current.Vignette is var now && !ReferenceEquals(rim, now)) (rim, usual) = (now, (now.Strength, now.Smoothness));
+        var now = EffectVolume.Current.Vignette;
+        if (!ReferenceEquals(rim, now)) (rim, usual) = (now, (now.Strength, now.Smoothness));
         Fade(owner, (Strength, Smoothness));
     }
 

@@ -25,6 +25,7 @@ public sealed class DistanceJumpDesign : MapThing
     {
         thing.Add<DistanceJump>(jump => jump.Config = FindRules());
         // The zone that plays the sound is no part of the activity, so that it stays when the activity is hidden.
+        // It looks along the run-up, which begins where a player starts who has come for this ramp.
         Vector3 place = At.position, run = place - (Start?.position ?? place);
         EpicJumpTrigger.Put(place, run with { Y = 0 } == Vector3.Zero ? At.rotation : Maths.LookRotation(run with { Y = 0 }));
     }
@@ -90,7 +91,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
         car.Controller.LocalCarRespawned += Land;
         Tarvo_CarControllerV3.OnTarvoPlayerCollision += Hit;
         if (car.Object.Get<RespawnSystem>() is { } respawn) respawn.respawnTimeThreshold = LongestFlight;
-        KeepFree(false);
+        SetFree(false);
     }
 
     private void Hit(Tarvo_CarControllerV3 car, Contact contact) => hasHit = true;
@@ -119,7 +120,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
     private void Land()
     {
         Release();
-        KeepFree(true);
+        SetFree(true);
     }
 
     /// <summary>Ends the measuring of a flight.</summary>

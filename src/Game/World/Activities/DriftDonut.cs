@@ -35,7 +35,7 @@ public sealed class DriftDonutDesign : MapThing
     });
 }
 
-/// <summary>Counts the circles that the player's car drifts around this place. The lights of the ring fill with each circle.</summary>
+/// <summary>Counts the circles that the player's car drifts around this place. During each circle the lights of the ring turn green, one after another.</summary>
 public sealed class DriftDonut : Activity
 {
     /// <summary>Degrees from which a car drifts.</summary>
@@ -86,7 +86,7 @@ public sealed class DriftDonut : Activity
         (IsActive, drifter) = (true, car);
         (count, rested) = (new(), 0);
         DriftOf(car).CustomMinVelocity = LeastSpeed / 3.6f;
-        KeepFree(false);
+        SetFree(false);
     }
 
     private void Count()
@@ -101,7 +101,7 @@ public sealed class DriftDonut : Activity
         }
         Release();
         ShowRing(0);
-        KeepFree(true);
+        SetFree(true);
         if (car is not null && count.Circles > 0) Finish(car, count.Circles);
     }
 

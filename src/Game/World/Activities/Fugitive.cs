@@ -80,6 +80,7 @@ public sealed class Fugitive : Component
             if ((backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
             return;
         }
+        // In the first two seconds the car is only getting under way.
         stuckFor = car.Speed < Standing && time > 2 ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, Back, -1);
     }

@@ -63,16 +63,17 @@ public sealed class UIWithMedals : Component
     public void Offer(Activity activity)
     {
         if (isFinish) return;
-        var isFree = shown.Alive() is not { } other
-            || (activity != other && Clock.Time >= keptUntil && (activity.IsAim || (!other.IsAim && activity.Away + Sill < other.Away)));
-        if (isFree && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
+        var takesPanel = shown.Alive() is not { } other || (activity != other && Clock.Time >= keptUntil && GoesBefore(activity, other));
+        if (takesPanel && TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is null) ShowInfo(activity);
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
+
+    private static bool GoesBefore(Activity activity, Activity other) => activity.IsAim || (!other.IsAim && activity.Away + Sill < other.Away);
 
     /// <summary>Whether the panel shows this activity.</summary>
     public bool Shows(Activity activity) => shown == activity;
 
-    /// <summary>Closes the panel, as the player has driven on. A result stays for a moment.</summary>
+    /// <summary>Closes the panel if it shows this activity. A result stays for some seconds.</summary>
     public void Leave(Activity activity)
     {
         if (shown == activity && !isFinish && Clock.Time >= keptUntil) Hide();
@@ -116,6 +117,7 @@ public sealed class UIWithMedals : Component
         unseen = () =>
         {
             keptUntil = Clock.Time + config.DisplayedFinishTime;
+            // With half a point more, the bar passes the mark of a medal that was only just won.
             ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
             StartRoutine(Appear(parts, shownMedal, medal != Medal.None));
         };
@@ -134,8 +136,12 @@ public sealed class UIWithMedals : Component
     {
         unseen?.Invoke();
         unseen = null;
-        var isAsked = TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null;
-        if (isFinish ? isAsked || Clock.Time >= keptUntil : Clock.Time >= keptUntil && (isAsked || shown.Alive() is not { Running: true })) Hide();
+        var isTaskOffered = TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null;
+        var isTimeOver = Clock.Time >= keptUntil;
+        var isDone = isFinish
+            ? isTimeOver || isTaskOffered
+            : isTimeOver && (isTaskOffered || shown.Alive() is not { Running: true });
+        if (isDone) Hide();
     }
 
     private void ShowInfo(Activity activity)
@@ -194,7 +200,7 @@ public sealed class UIWithMedals : Component
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
-            // The panel leaves room for the snowfall's above it, and for the rev counter below.
+            // The rows stand close, as there must be room above for the panel of the snowfall, and below for the rev counter.
             made.FinishPanel = Column(7, across: Align.Middle, name: "Finish").Holds(
                 made.result = Title("", Theme.Title, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),

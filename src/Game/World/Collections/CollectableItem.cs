@@ -27,7 +27,7 @@ public sealed class CollectableItemConfig(string id) : ICollectionItem
     public bool IsCompleted(Medal medal) => CollectableItemsHandler.IsCollectableCompleted(id);
 }
 
-/// <summary>Where such a thing lies.</summary>
+/// <summary>A gear that lies on a map until it is found. Its name is the id of its <see cref="CollectableItemConfig"/>.</summary>
 [OnMaps("hidden gear", GameType.FreeRoam)]
 public sealed class CollectableDesign : MapThing
 {
@@ -83,7 +83,8 @@ public sealed class CollectableItem : Component
 /// <summary>What the player has found on the maps, kept on this computer alone.</summary>
 public static class CollectableItemsHandler
 {
-    private const float ProgressSeconds = 2, MapSeconds = 3;
+    /// <summary>Seconds for which the player reads how many things he has found on this map, and how many in all.</summary>
+    private const float SecondsOfMap = 2, SecondsOfAll = 3;
 
     private static string CollectablesKey => Identity.Own("CollectableItems");
 
@@ -91,7 +92,7 @@ public static class CollectableItemsHandler
 
     public static bool IsCollectableCompleted(string id) => GetUserCollectableItemsFromPrefs().Contains(id);
 
-    /// <summary>Notes that the thing was found, and tells the player how many are left.</summary>
+    /// <summary>Notes that the thing was found, and tells the player how many he has.</summary>
     public static void Collect(string id)
     {
         var found = GetUserCollectableItemsFromPrefs();
@@ -102,12 +103,13 @@ public static class CollectableItemsHandler
         Journal.Count(Feat.FoundGear);
         if (CollectionsManager.Collections.FirstOrDefault(collection => collection.CollectionItems.Any(item => item.Id == id)) is not { } own) return;
         var map = id[..id.IndexOf('_')];
+        // The number is reported without the zero with which it can begin in the id.
         PlayfabController.ReportAppMetricaEvent("CollectableItems", map, int.Parse(id[(id.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture));
         var here = own.CollectionItems.Where(item => item.Id.StartsWith(map + "_", StringComparison.Ordinal)).ToList();
         var count = here.Count(item => found.Contains(item.Id));
-        Tell("collectableFound", count, here.Count, ProgressSeconds, withFlash: false);
+        Tell("collectableFound", count, here.Count, SecondsOfMap, withFlash: false);
         if (count < here.Count) return;
-        Tell("CollectableProgress", own.CompletedItems, own.ItemsCount, MapSeconds, withFlash: true);
+        Tell("CollectableProgress", own.CompletedItems, own.ItemsCount, SecondsOfAll, withFlash: true);
         CollectionsManager.Instance.CheckCompletedCollection().ByItself();
 
         void Tell(string key, int done, int all, float seconds, bool withFlash) => UIObject.instance?.NotificationPanel.ShowNotification(

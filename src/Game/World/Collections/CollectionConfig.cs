@@ -37,9 +37,13 @@ public sealed class CollectionConfig
 
     public int ItemsCount => CollectionItems.Count;
     public int CompletedItems => IsCompleteFromServer ? ItemsCount : CollectionItems.Count(IsDone);
+
+    /// <summary>Whether the server knows that the collection is complete, and has given the prize.</summary>
     public bool IsCompleteFromServer => Journal.Now.Collections.Contains(Id);
+    /// <summary>Whether the player has done everything in it, though the server may not know that yet.</summary>
     public bool IsCompleteFromClient => CollectionItems.All(IsDone);
 
+    /// <summary>Everything that can belong to a collection.</summary>
     private static IEnumerable<ICollectionItem> All =>
         [.. StreetTasks.Instance.challenges.Values, .. ActivitySettings.Instance.All, .. CollectionSettings.Instance.HiddenItems];
 

@@ -48,6 +48,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
             }
             var news = completed.Except(journal.Collections).Select(GetConfigFromId).OfType<CollectionConfig>().ToList();
             journal.Collections = completed;
+            // Another player may have signed in while the server was asked.
             if (news.Count > 0 && journal == Journal.Now) await Receive(news);
         }
         finally

@@ -58,20 +58,20 @@ public sealed class CollectionsPanel : Component, IScreenPart
 
     private Component CardOf(CollectionConfig collection)
     {
-        var isThere = collection.ItemsCount > 0;
+        var hasItems = collection.ItemsCount > 0;
         var card = ChoiceCard(padding: 5, name: collection.Id).Grow();
-        card.Usable = isThere;
+        card.Usable = hasItems;
         return card.Holds(Area(name: "View").Grow().Holds(
             Picture(Assets.Load<Sprite>(ModePlaces.PictureOf(collection.place)), name: "Place").Fill()
-                .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, isThere ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
+                .With(view => (view.KeepsShape, view.Radius, view.Color) = (false, 5, hasItems ? Color.White : new Color(0.2f, 0.2f, 0.2f))),
             Shape(Theme.Ink.WithAlpha(0.1f), 5, "Dusk").Fill().With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.92f)),
-            isThere ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
+            hasItems ? Sign(collection.icon, Theme.Caption).Shadowed().Pin(Place.TopLeft, 10, -8) : null,
             marks[collection] = CollectionItemInUI.DoneMark(),
-            Text(isThere ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, isThere ? Theme.Text : Theme.Muted, Align.Middle)
+            Text(hasItems ? collection.Name : LocalizationService.Instance.GetTextByKey("inDevelopment"), Theme.Small, hasItems ? Theme.Text : Theme.Muted, Align.Middle)
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
     }
 
-    /// <summary>Shows a car in the showroom, and clothes on the player.</summary>
+    /// <summary>Leads to the prize: to a car in the showroom, or to clothes or a dance in the avatar's shop.</summary>
     private void ShowPrize()
     {
         var (reward, screen) = (shown.Reward, ScreenId.AvatarShop);
@@ -142,15 +142,15 @@ internal sealed class CollectionItemInUI : Component
 
     public void Show(CollectionConfig collection, ICollectionItem shown)
     {
-        var row = shown.MedalRewardInfo![collection.neededMedal];
+        var goal = shown.MedalRewardInfo![collection.neededMedal];
         item = shown;
         Show(CollectionConfig.MapOf(shown), collection.IsDone(shown));
         caption.Text = shown.FullNameLocalized;
         place.Text = Say(map.ToString());
-        var best = collection.IsCompleteFromServer ? row.scoreAmount : (int)shown.UserProgress;
-        progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{row.scoreAmount}";
+        var best = collection.IsCompleteFromServer ? goal.scoreAmount : (int)shown.UserProgress;
+        progress.Text = $"{Say(shown.ProgressInfoKey)}: {best}/{goal.scoreAmount}";
         medal.Color = HudLook.ColorOf(collection.neededMedal);
-        rewards.Text = MedalElement.Tell(row, "  ");
+        rewards.Text = MedalElement.Tell(goal, "  ");
     }
 
     public void Show(CollectionConfig collection, IGrouping<Maps, ICollectionItem> shown)

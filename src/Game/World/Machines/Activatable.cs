@@ -1,6 +1,6 @@
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A piece of a machine that is on or off. The pieces on which it depends decide that.</summary>
+/// <summary>A piece of a machine that is on or off. If it depends on other pieces, they decide that.</summary>
 public abstract class Activatable : Component
 {
     /// <summary>The conditions that must all be met for this piece to be on.</summary>

@@ -3,8 +3,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.World.Machines;
 
 /// <summary>
-/// Keeps the switches of a machine alike for everybody in the room. Each client sees for itself who stands on them, but the master's states count,
-/// also for players who come later. Parts that move without end follow <see cref="Match.MapClock"/>, and need no messages.
+/// Keeps the switches of a machine alike for everybody in the room, also for players who come later: what the master sees counts. Parts that move
+/// without end follow <see cref="Match.MapClock"/>, and need no messages.
 /// </summary>
 public sealed class ActivatableSynchronizer : NetworkComponent
 {

@@ -6,11 +6,11 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A portal that scans every car that drives up to it, with a boom across the lane. The scale of its place is its width in metres.</summary>
+/// <summary>A portal that scans every car that drives up to it, with a boom across the lane. Its place's scale, if above 1, is its width in metres.</summary>
 [OnMaps("checkpoint", GameType.FreeRoam)]
 public sealed class CheckpointDesign : MapThing
 {
-    /// <summary>Metres to each side within which a car is seen.</summary>
+    /// <summary>Metres before and behind the portal within which a car is scanned.</summary>
     private const float Reach = 7;
 
     /// <summary>Metres from the road to the scanner.</summary>

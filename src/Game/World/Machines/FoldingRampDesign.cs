@@ -12,7 +12,7 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("folding ramp", GameType.FreeRoam)]
 public sealed class FoldingRampDesign : MapThing
 {
-    /// <summary>Degrees.</summary>
+    /// <summary>Degrees by which the ramp slopes when it is up.</summary>
     private const float Steep = 13;
 
     /// <summary>Where its pad lies.</summary>

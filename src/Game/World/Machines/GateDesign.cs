@@ -7,13 +7,13 @@ using static Orvo.Game.World.Machines.Activatable;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A steel gate that rises for everybody who rolls onto the pad on either side. The scale of its place is its width in metres.</summary>
+/// <summary>A steel gate that rises for every car that comes near on either side. Its place's scale, if above 1, is its width in metres.</summary>
 [OnMaps("gate", GameType.FreeRoam)]
 public sealed class GateDesign : MapThing
 {
-    /// <summary>Metres of a pad, along the road.</summary>
-    private const float Pad = 15;
-    /// <summary>Metres by which a pad reaches under the gate, so that the gate never comes down on a car.</summary>
+    /// <summary>Metres of the road on each side on which a car keeps the gate open.</summary>
+    private const float Zone = 15;
+    /// <summary>Metres by which each zone reaches under the gate, so that the gate never comes down on a car.</summary>
     private const float Under = 1.5f;
     /// <summary>The gate's height in metres.</summary>
     private const float High = 2.8f;
@@ -29,20 +29,20 @@ public sealed class GateDesign : MapThing
         leaf.Add<Lerper>(gate =>
         {
             (gate.operationMode, gate.speed) = (Lerper.OperationMode.SwitchTRS, 1.1f);
-            // The gate hangs open. While nobody stands on either plate, it is "on" and comes down.
+            // The gate hangs open. While no car is in either zone, it is "on" and comes down.
             gate.offsetTRS = new TRS(new Vector3(0, -High, 0), Quaternion.Identity);
-            gate.activatorsTable = [new ActivatorTableElement(Plate(-1), targetState: false), new ActivatorTableElement(Plate(1), targetState: false)];
+            gate.activatorsTable = [new ActivatorTableElement(ZoneOn(-1), targetState: false), new ActivatorTableElement(ZoneOn(1), targetState: false)];
         });
 
-        Trigger Plate(int side)
+        Trigger ZoneOn(int side)
         {
-            var plate = new SceneObject("Plate", thing);
-            var pad = PartyLooks.Put(new SceneObject("Pad", plate), "GatePad");
+            var area = new SceneObject("Plate", thing);
+            var pad = PartyLooks.Put(new SceneObject("Pad", area), "GatePad");
             (pad.Transform.LocalPosition, pad.Transform.LocalScale) = (new Vector3(0, 0.02f, side * 6), new Vector3(width * 0.6f, 1, 3));
             pad.Levels = [new DetailLevel(90, null)];
-            plate.Add<BoxCollider>(zone =>
-                (zone.IsTrigger, zone.Center, zone.Size) = (true, new Vector3(0, 1, side * (Pad / 2 - Under)), new Vector3(width, 2, Pad)));
-            return plate.Add<Trigger>();
+            area.Add<BoxCollider>(zone =>
+                (zone.IsTrigger, zone.Center, zone.Size) = (true, new Vector3(0, 1, side * (Zone / 2 - Under)), new Vector3(width, 2, Zone)));
+            return area.Add<Trigger>();
         }
     }
 }
@@ -59,6 +59,7 @@ internal static class Portal
     /// <summary>Metres to the farthest house to which a fence leads.</summary>
     private const float Farthest = 6;
 
+    /// <param name="scale">The width in metres; up to 1 for the usual width.</param>
     /// <returns>How wide it is inside.</returns>
     public static float Build(SceneObject thing, float scale)
     {

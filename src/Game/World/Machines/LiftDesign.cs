@@ -14,7 +14,7 @@ public sealed class LiftDesign : MapThing
     private const float Round = 32;
     private const float Width = 5.2f, Length = 7.8f;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres from the street up to the deck.</summary>
     public float Rise = 8.6f;
 
     protected override void Build(SceneObject thing)
@@ -77,8 +77,9 @@ public sealed class LiftSigns : Component
     {
         var way = Lift.Way;
         (Street.Enabled, Deck.Enabled) = (way > Near, way < 1 - Near);
-        if (Street.Enabled && Deck.Enabled == motor.IsPlaying) return;
-        if (Street.Enabled && Deck.Enabled) motor.Play();
+        var isMoving = Street.Enabled && Deck.Enabled;
+        if (isMoving == motor.IsPlaying) return;
+        if (isMoving) motor.Play();
         else motor.Stop();
     }
 }

@@ -23,9 +23,10 @@ public sealed class LightsignManager : Component
     {
         var loop = signTime + 2 * switchTime;
         var (turn, at) = ((int)(time / loop % 2), time % loop);
-        // A cycle ends with the green with which the next one begins.
-        return at >= signTime && at < signTime + switchTime ? (LightType.Yellow, LightType.Yellow)
-            : turn == 0 == at < signTime ? (LightType.Red, LightType.Green) : (LightType.Green, LightType.Red);
+        if (at >= signTime && at < signTime + switchTime) return (LightType.Yellow, LightType.Yellow);
+        // After the yellow comes the green with which the next turn begins.
+        var isSecondGreen = turn == 0 ? at < signTime : at >= signTime;
+        return isSecondGreen ? (LightType.Red, LightType.Green) : (LightType.Green, LightType.Red);
     }
 
     protected override void OnFrame()

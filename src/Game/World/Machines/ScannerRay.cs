@@ -43,7 +43,7 @@ public sealed class ScannerRay : Component
 
     private IEnumerator Scan()
     {
-        // The light leans over the car, from whichever side that comes.
+        // The light leans over the car, from whichever side the car comes.
         var heading = Transform.Parent is { } portal && portal.PointToLocal(_car!.GetPosition()).Z > 0 ? 180 : 0;
         var (width, swept) = (0f, 0f);
         rayRenderer.Enabled = true;

@@ -21,7 +21,7 @@ public sealed class Trigger : Activatable
 
     public OperationMode operationMode { get; set; }
 
-    /// <summary>Whether a car switches it off, and not on.</summary>
+    /// <summary>Whether a car switches a contactor off, and not on.</summary>
     public bool invertState { get; set; }
 
     protected override void OnTriggerEnter(Collider other)

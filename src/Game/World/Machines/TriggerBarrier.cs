@@ -54,7 +54,9 @@ public sealed class TriggerBarrier : Component
     public static bool CarCanPass(CarSkin skin, BarrierType barrierType) =>
         CanPass(OrvoSettings.Instance.policeAccessories.Contains(skin.SelectedAccessory), skin.SelectedBodyKit, skin.TuningCount, barrierType);
 
-    /// <summary>A tuned car has a body kit or five parts, and does not belong to the police.</summary>
+    /// <summary>A tuned car has a body kit or five parts, and does not look like the police.</summary>
+    /// <param name="kit">The body kit's number; 0 for none.</param>
+    /// <param name="parts">How many tuning parts it has; a kit is one of them.</param>
     public static bool CanPass(bool isPolice, int kit, int parts, BarrierType barrierType) => barrierType switch
     {
         BarrierType.DefaultBarrier => true,

@@ -7,11 +7,13 @@ namespace Orvo.Game.World.NPC;
 /// <summary>A ghost that floats over its place, sighs, and vanishes in a puff when a car drives into it.</summary>
 public sealed class NPCGhost : Component
 {
-    // Metres, except for the voice: about so many seconds pass between two sighs.
-    private const float Reach = 1.5f, Height = 0.9f, Bob = 0.25f, Sight = 160, Hearing = 45, Voice = 7;
+    // In metres. A ghost is seen and heard while the camera is within Sight and Hearing.
+    private const float Reach = 1.5f, Height = 0.9f, Bob = 0.25f, Sight = 160, Hearing = 45;
+    /// <summary>About how many seconds pass between two sighs.</summary>
+    private const float BetweenSighs = 7;
     private const string Sigh = "event:/Games/Ghost";
 
-    /// <summary>What ghosts are dressed in.</summary>
+    /// <summary>The materials of the ghost's shape, also where a car wears it.</summary>
     public static readonly Material[] Sheet =
     [
         new Material("Lit"), new Material("Lit") { Name = "Ghost" }.Set("_Smoothness", 0.1f).Set("_EmissionColor", Color.Hex("#5E7F9E")), new Material("Unlit/Color"),
@@ -21,7 +23,7 @@ public sealed class NPCGhost : Component
     private Particles onGhostDestroyParticles = null!;
     private Action<LerpCar, NPCGhost>? collisionEvent;
     private Routine? currentScalingAnimation;
-    // The ghost's size, and the seconds to its next sigh.
+    // The ghost's size, from 0 to 1, and the seconds to its next sigh.
     private float currentScale = 1, silence;
     private bool _isCollected;
 
@@ -64,7 +66,7 @@ public sealed class NPCGhost : Component
             (puff.Shape, puff.ShapeSize, puff.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.5f), Vector3.UnitY * (Height + 0.5f));
             puff.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));
         });
-        silence = Draw.Float(0, Voice);
+        silence = Draw.Float(0, BetweenSighs);
     }
 
     protected override void OnFrame()
@@ -74,7 +76,7 @@ public sealed class NPCGhost : Component
         visualsTransform.Transform.LocalPosition = Vector3.UnitY * (Height + Bob * (float)Math.Sin(time * 1.6));
         visualsTransform.Transform.LocalAngles = new Vector3(6 * (float)Math.Sin(time * 0.9), 25 * (float)Math.Sin(time * 0.5), 0);
         if ((silence -= Clock.FrameTime) > 0) return;
-        silence = Voice * Draw.Float(0.8f, 1.6f);
+        silence = BetweenSighs * Draw.Float(0.8f, 1.6f);
         if (Camera.Main is { } camera && Vector3.Distance(camera.Transform.Position, Transform.Position) < Hearing) Sound.Play(Sigh, Object);
     }
 

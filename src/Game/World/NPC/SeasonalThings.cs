@@ -26,21 +26,23 @@ public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T
         thing.Add<T>();
     }
 
-    protected abstract void Make(SceneObject one);
+    /// <summary>Makes a thing out of an object that stands at one of the places.</summary>
+    protected abstract void Make(SceneObject item);
 }
 
 [OnMaps("still snowmen", GameType.FreeRoam)]
 public sealed class SnowmenDesign() : SeasonalThings<SnowmanManager>(GameEventType.Winter)
 {
-    protected override void Make(SceneObject one) => one.Add<Snowman>();
+    protected override void Make(SceneObject item) => item.Add<Snowman>();
 }
 
 [OnMaps("halloween ghosts", GameType.FreeRoam)]
 public sealed class GhostsDesign() : SeasonalThings<GhostsManager>(GameEventType.Halloween)
 {
-    protected override void Make(SceneObject one) => one.Add<NPCGhost>();
+    protected override void Make(SceneObject item) => item.Add<NPCGhost>();
 }
 
+/// <summary>What a player gets for driving into a snowman or a ghost, and whether he was near enough.</summary>
 internal static class SeasonalTreat
 {
     /// <summary>How near a car has to have been to a thing to have touched it, in metres.</summary>

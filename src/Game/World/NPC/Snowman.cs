@@ -11,7 +11,7 @@ public sealed class Snowman : Component
     private const float Reach = 1.5f;
     /// <summary>Metres from which it is seen.</summary>
     private const float Sight = 170;
-    /// <summary>Metres up to which it moves for the camera.</summary>
+    /// <summary>Metres from the camera within which it nods and sways.</summary>
     private const float Lively = 60;
 
     /// <summary>Seconds between two movements, and seconds that a movement takes.</summary>

@@ -33,6 +33,8 @@ public sealed class SnowmanManager : NetworkComponent
                 [.. spawnedBoosters.Where(static present => !present.Value.IsDestroyed).Select(static present => present.Key)]);
     }
 
+    /// <param name="broken">The snowmen that have fallen, by their numbers.</param>
+    /// <param name="presents">Those of them whose presents still lie there.</param>
     [Remote(From = Caller.Master)]
     private void TakeAway(int[] broken, int[] presents)
     {

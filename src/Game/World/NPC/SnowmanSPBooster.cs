@@ -15,7 +15,10 @@ public sealed class SnowmanSPBooster : Component
     private const float Away = 5;
     /// <summary>The least and the greatest height of its arc, in metres.</summary>
     private const float Lowest = 5, Highest = 7;
-    private const float SecondsToReady = 1, SecondsToGrow = 1, Reach = 1.6f;
+    /// <summary>Seconds until the present can be taken, and until it has its full size.</summary>
+    private const float SecondsToReady = 1, SecondsToGrow = 1;
+    /// <summary>Metres at which a car takes it.</summary>
+    private const float Reach = 1.6f;
 
     private MoveToTarget move = null!;
     private Action<LerpCar, int>? _onLocalPlayerPickupBooster;

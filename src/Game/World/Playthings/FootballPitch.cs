@@ -39,12 +39,12 @@ public sealed class FootballPitch : Component
 {
     /// <summary>Metres from the kick-off beyond which the ball is lost.</summary>
     private const float BallRespawnDistance = 1000;
-    /// <summary>Metres from the kick-off within which it may lie still.</summary>
+    /// <summary>Metres from the kick-off within which the ball may lie still.</summary>
     private const float AtHome = 10;
 
     /// <summary>Seconds between two checks of the ball.</summary>
     private const float BallStuckCheckSeconds = 20;
-    /// <summary>Metres that it has to have moved in between.</summary>
+    /// <summary>Metres that the ball has to have moved from one check to the next.</summary>
     private const float LeastWay = 0.5f;
 
     /// <summary>Metres from the kick-off within which a player is told of a goal.</summary>
@@ -133,16 +133,16 @@ public sealed class FootballPitch : Component
         (sinceCheck, prevBallPosition) = (0, kickOff);
     }
 
-    private void Cheer(int side)
+    private void Cheer(int scoring)
     {
-        var goal = Goals[1 - side];
+        var goal = Goals[1 - scoring];
         for (var i = 0; i < 160 * Quality.Particles; i++)
         {
             var place = goal.position + Vector3.Transform(new Vector3(Draw.Float(-8, 8), FootballDesign.GoalHeight, 0), goal.rotation);
-            papers.Emit(place, new Vector3(Draw.Float(-4, 4), Draw.Float(3, 11), Draw.Float(-4, 4)), color: i % 3 == 0 ? Color.White : Colors[side]);
+            papers.Emit(place, new Vector3(Draw.Float(-4, 4), Draw.Float(3, 11), Draw.Float(-4, 4)), color: i % 3 == 0 ? Color.White : Colors[scoring]);
         }
         Sound.Play("event:/Games/Cheer", goal.position);
         if (GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car || Vector3.Distance(car.Position, kickOff) > Earshot) return;
-        UIObject.instance?.NotificationPanel.ShowNotification($"{LocalizationService.Instance.GetTextByKey(Cheers[side])} {shown[0] ?? 0} : {shown[1] ?? 0}", 3, Icon.Star, withFlash: true);
+        UIObject.instance?.NotificationPanel.ShowNotification($"{LocalizationService.Instance.GetTextByKey(Cheers[scoring])} {shown[0] ?? 0} : {shown[1] ?? 0}", 3, Icon.Star, withFlash: true);
     }
 }

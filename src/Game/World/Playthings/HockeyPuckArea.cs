@@ -14,7 +14,7 @@ public sealed class HockeyPuckArea : Component
 
     /// <summary>Whether the puck is brought back when it leaves the area.</summary>
     public bool onExit { get; set; }
-    /// <summary>Whether it is when it enters.</summary>
+    /// <summary>Whether the puck is brought back, with a cheer, when it enters the area: so for a goal.</summary>
     public bool onEnter { get; set; }
 
     protected override void OnTriggerEnter(Collider other)

@@ -26,7 +26,12 @@ public sealed class IceRinkDesign : MapThing
         ice.Friction = 0.02f;
         PartyLooks.Put(thing, "Rink").Levels = [new DetailLevel(Sight, null)];
         var floor = new SceneObject("Ice", thing);
-        Vector3[] corners = [.. Boards().SelectMany(static board => new[] { board.From, board.To }).Distinct().SelectMany(static corner => new[] { Thickness, -1 }, static (corner, y) => new Vector3(corner.X, y, corner.Y))];
+        // A plate within the boards: each of its corners lies once on the surface and once a metre below the ground.
+        Vector3[] corners =
+        [
+            .. Boards().SelectMany(static board => new[] { board.From, board.To }).Distinct()
+                .SelectMany(static corner => new[] { Thickness, -1 }, static (corner, y) => new Vector3(corner.X, y, corner.Y)),
+        ];
         floor.Add<MeshCollider>(sheet => (sheet.Mesh, sheet.Convex, sheet.Surface) = (new Mesh { Positions = corners }, true, ice));
         foreach (var (from, to) in Boards()) PutBoard(thing, from, to);
 

@@ -46,12 +46,12 @@ public sealed class SetSpriteByCameraAngle : Component
     protected override void OnFrame()
     {
         if (Sprites.Count == 0 || Camera.Main is not { } camera) return;
-        var toCamera = camera.Transform.Position - Transform.Position;
-        if (toCamera with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
+        var toCamera = (camera.Transform.Position - Transform.Position) with { Y = 0 };
+        if (toCamera.LengthSquared() < 0.01f) return;
         var (drawing, isMirrored) = For(Transform.PointToLocal(camera.Transform.Position), Sprites.Count);
         var picture = SpriteRenderer.Transform;
         // A flat shape is seen from behind, so it looks away from the viewer.
-        picture.Rotation = Maths.LookRotation(-level);
+        picture.Rotation = Maths.LookRotation(-toCamera);
         picture.LocalScale = new Vector3(isMirrored ? -1 : 1, 1, 1);
         if (drawing == _currentSpriteIndex) return;
         _currentSpriteIndex = drawing;

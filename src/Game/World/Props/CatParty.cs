@@ -15,7 +15,7 @@ public sealed class CatPartyDesign : MapThing
     private const float Curb = 0.5f;
     /// <summary>Metres above the place from which the roof is looked for.</summary>
     private const float Above = 70;
-    /// <summary>In metres. The room in which the party is heard is 2.4 times as wide and 1.6 times as high.</summary>
+    /// <summary>The party's size in metres. The room in which it is heard is 2.4 times as wide and 1.6 times as high.</summary>
     private const float Size = 7;
     /// <summary>The size of the cats.</summary>
     private const float CatSize = 0.66f;

@@ -10,7 +10,7 @@ public sealed class ClubDoorDesign : MapThing
 {
     /// <summary>How many metres behind the given place the wall may be.</summary>
     private const float FarthestWall = 14;
-    /// <summary>How many metres the door stands out from it.</summary>
+    /// <summary>How many metres the door stands out from the wall.</summary>
     private const float Skin = 0.02f;
     private const float LeafWidth = 1.15f, Near = 11, Dancers = 5;
     private static readonly Color[] Clothes = [Color.Hex("#4A1238"), Color.Hex("#2A1450"), Color.Hex("#5A1A28")];

@@ -6,7 +6,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A dog that has the fair to itself: it sits, sniffs, scratches and barks at cars.</summary>
+/// <summary>A dog that stays at its place: it sits, sniffs, scratches and barks.</summary>
 [OnMaps("dog", GameType.FreeRoam)]
 public sealed class DogDesign : MapThing
 {

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A paddling pool with somebody in it who is shy: the arms wave until a car comes near.</summary>
+/// <summary>A paddling pool with somebody in it who is shy: the arms wave until a car or a walker comes near.</summary>
 [OnMaps("kraken pool", GameType.FreeRoam)]
 public sealed class KrakenPoolDesign : MapThing
 {
@@ -13,7 +13,7 @@ public sealed class KrakenPoolDesign : MapThing
     private const float Radius = 4;
     /// <summary>The height of its water in metres.</summary>
     private const float Level = 0.62f;
-    /// <summary>How many metres near a car may come before the arms hide.</summary>
+    /// <summary>How near, in metres, somebody may come to the pool's middle before the arms hide.</summary>
     private const float Shy = 9;
     private const int Arms = 6, Ducks = 4;
 

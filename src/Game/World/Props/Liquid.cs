@@ -12,6 +12,7 @@ public sealed class Liquid : Component
     /// <summary>The least volume in cubic metres: the waves' pace is divided by it.</summary>
     private const float LeastVolume = 1e-4f;
 
+    /// <summary>How strongly the liquid sways for each degree by which the vessel turns in a step.</summary>
     private const float TurnToSway = MathF.PI / 200;
 
     private Material material = null!;
@@ -86,6 +87,7 @@ public sealed class Liquid : Component
     /// <summary>Which way the surface faces: straight up, unless its vessel gains or loses speed.</summary>
     private Vector3 Gravity => Around((Vector3.UnitY - lerpedVelocity) / 2);
 
+    /// <summary>A measure of the vessel for its waves: the larger it is, the slower and wider they are.</summary>
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);
 
     /// <summary>The direction after half a turn round the upright axis.</summary>

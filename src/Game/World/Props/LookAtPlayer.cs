@@ -14,8 +14,9 @@ public class LookAtPlayerMesh : Component
 
     protected void Face()
     {
-        if (Tarvo_Camera.Instance is not { } viewer || viewer.Transform.Position - Transform.Position is var toViewer && toViewer == Vector3.Zero) return;
-        Turn(Maths.LookRotation(toViewer), RotationSpeed);
+        if (Tarvo_Camera.Instance is not { } viewer) return;
+        var toViewer = viewer.Transform.Position - Transform.Position;
+        if (toViewer != Vector3.Zero) Turn(Maths.LookRotation(toViewer), RotationSpeed);
     }
 
     protected void Turn(Quaternion goal, float speed)
@@ -24,7 +25,7 @@ public class LookAtPlayerMesh : Component
     }
 }
 
-/// <summary>Follows the player with its eyes while his car is in its zone, and turns back afterwards.</summary>
+/// <summary>Looks at the camera while the player's car is in its zone, and turns back afterwards.</summary>
 public sealed class LookAtPlayerInZoneSmoothReturn : LookAtPlayerMesh
 {
     private readonly List<Collider> touching = [];

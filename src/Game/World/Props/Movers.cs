@@ -22,14 +22,14 @@ public sealed class SimpleBackgroundMover : Component
     private Vector3 startPosition, targetPosition;
     private float timer;
 
-    /// <summary>Where to, as seen from the start.</summary>
+    /// <summary>From the start to the end, in metres along the world's axes.</summary>
     public Vector3 Way { get; set; }
 
     /// <summary>Metres a second.</summary>
     public float Speed { get; set; } = 2;
     public bool Repeat { get; set; } = true;
 
-    /// <summary>Seconds until it comes again.</summary>
+    /// <summary>Seconds for which it stands at the start before it moves again.</summary>
     public float RepeatDelay { get; set; } = 2;
 
     protected override void OnStart() => (startPosition, targetPosition) = (Transform.Position, Transform.Position + Way);

@@ -38,8 +38,9 @@ public sealed class NearbySound : Component
         if ((next -= Clock.FrameTime) > 0 || Camera.Main is not { } ear) return;
         next = BetweenLooks;
         var away = Vector3.Distance(ear.Transform.Position, Transform.Position);
-        if (emitter.IsPlaying ? away < Reach + Leeway : away > Reach) return;
-        if (emitter.IsPlaying) emitter.Stop();
-        else emitter.Play();
+        var isNear = emitter.IsPlaying ? away < Reach + Leeway : away <= Reach;
+        if (isNear == emitter.IsPlaying) return;
+        if (isNear) emitter.Play();
+        else emitter.Stop();
     }
 }

@@ -12,9 +12,10 @@ public sealed class PassingDesign : MapThing
     /// <summary>"Airship" or "BannerPlane".</summary>
     public string Shape = "Airship";
 
-    /// <summary>Metres a second, and seconds until it comes again.</summary>
+    /// <summary>Metres a second, and the seconds that it stands at its place before it sets out again.</summary>
     public float Speed = 9, Pause = 40;
 
+    /// <summary>Where it flies to. From there it is back at its place at once.</summary>
     public TRS To = new();
 
     protected override void Build(SceneObject thing)

@@ -6,6 +6,7 @@ internal static class Pulse
     /// <summary>Goes from 0 to 1 and back. The speed is in radians a second: 2π for one beat a second.</summary>
     public static float At(float speed) => (MathF.Sin((float)(Clock.Time * speed % MathF.Tau)) + 1) / 2;
 
+    /// <summary>A size that goes up and down around 1, by as much as the amplitude.</summary>
     public static float Scale(float speed, float amplitude) => 1 + amplitude * (2 * At(speed) - 1);
 }
 

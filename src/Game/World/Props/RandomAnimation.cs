@@ -8,6 +8,7 @@ public sealed class RandomAnimation : Component
     /// <summary>Seconds for which a step is danced at least.</summary>
     private const float Shortest = 1;
 
+    /// <summary>For each step where a dancer is at a beat: how high, from 0 to 1, and how many degrees he leans and has turned.</summary>
     private static readonly Func<float, (float Up, float Lean, float Turn)>[] Steps =
     [
         static beat => (MathF.Abs(MathF.Sin(beat * MathF.PI)), 0, 0),

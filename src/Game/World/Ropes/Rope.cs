@@ -1,6 +1,6 @@
 namespace Orvo.Game.World.Ropes;
 
-/// <summary>A piece of a rope. Where it was a step ago tells how fast it is.</summary>
+/// <summary>One of the points that make up a rope. Where it was a step ago tells how fast it is.</summary>
 /// <param name="lockFactor">0 is held, 1 is free.</param>
 public sealed class Point(Vector3 position, float lockFactor)
 {

@@ -43,8 +43,8 @@ public sealed class Router : Component
     private const float Farthest = 30;
     /// <summary>Seconds until all is as before.</summary>
     private const float SecondsToMend = 10;
-    /// <summary>Metres from which a player sees that happen, and from which the cable is drawn.</summary>
-    private const float FarthestToSee = 100, FarthestToDraw = 160;
+    /// <summary>How near the camera must be, in metres, for the player to get the joke, and for the cable to move.</summary>
+    private const float FarthestToTell = 100, FarthestToMove = 160;
     /// <summary>Where the cable's ends are: on the router, and on the socket.</summary>
     private static readonly Vector3 Plug = new(0, 0.3f, -0.62f), Outlet = new(0, 0.55f, 0.28f);
 
@@ -70,12 +70,12 @@ public sealed class Router : Component
     protected override void OnPhysicsStep()
     {
         if (isPlugged && Vector3.Distance(Box.Position, place) > Farthest) StartRoutine(Unplug());
-        if (IsNear(FarthestToDraw)) cable.Rope.Step(Start, End, place.Y, Clock.PhysicsStep);
+        if (IsNear(FarthestToMove)) cable.Rope.Step(Start, End, place.Y, Clock.PhysicsStep);
     }
 
     protected override void OnFrame()
     {
-        if (cable.Rope.IsMoving && IsNear(FarthestToDraw)) cable.Follow();
+        if (cable.Rope.IsMoving && IsNear(FarthestToMove)) cable.Follow();
     }
 
     protected override void OnDisabled() => Mend();
@@ -83,7 +83,7 @@ public sealed class Router : Component
     private IEnumerator Unplug()
     {
         isPlugged = false;
-        if (IsNear(FarthestToSee))
+        if (IsNear(FarthestToTell))
         {
             UIObject.instance?.EnableDisconnectPanel();
             Sound.Play("event:/World/Unplug", Box.Position);

@@ -114,7 +114,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         Loop.Delay(LocalDespawnDelay, tree.Object.Destroy, tree);
         View.Call(To.Others, DeSpawnTreeAtPoint, point);
         EventActivitiesManager.Here.AddSeasonPoints(Core.RewardForTree, SeasonPointsSource.ChristmasTree);
-        // The later after the player's own pickup, the higher it sounds. Trees of other players' pickups sound highest.
+        // The longer ago the player took such a pickup himself, the higher it sounds; highest if he never did.
         var bell = Sound.Create(Sounds.PickUp);
         bell.Set("CookiePitch", (float)Math.Clamp((Clock.Time - started) / TotalDuration, 0, 1));
         bell.Start();

@@ -15,6 +15,7 @@ namespace Orvo.Game.World.Seasonal;
 /// </summary>
 public sealed class CommonEventActivitiesUIView : Component
 {
+    /// <summary>The sum from which the panel is gold.</summary>
     public const int GoldStateTarget = 25;
 
     private const float ShowAnimationDuration = 0.5f, ShowLastCollectedDuration = 0.5f, HideAnimationDuration = 3, ShowPointsDuration = 3;
@@ -69,7 +70,7 @@ public sealed class CommonEventActivitiesUIView : Component
         last.Text = $"{NameOf(source)} +{(isNew ? Collected : points)}";
         total.Text = Collected.ToString(CultureInfo.InvariantCulture);
         if (isNew) Begin();
-        ShowGold(withStar: !isNew);
+        GildLargeSum(withStar: !isNew);
         Tween.StopAll(lastGroup);
         Tween.Run(ShowLastCollectedDuration, t => (lastGroup.Alpha, lastRow.RectOf().Position) = (t, LastPlace + LastPointsOffset * (1 - t)), lastGroup).With(Ease.OutCubic);
         total.Pulse(1.2f);
@@ -124,7 +125,8 @@ public sealed class CommonEventActivitiesUIView : Component
         End();
     }
 
-    private void ShowGold(bool withStar)
+    /// <param name="withStar">Whether a star bursts behind the sum when it turns gold.</param>
+    private void GildLargeSum(bool withStar)
     {
         var wasGold = isGold;
         isGold = Collected >= GoldStateTarget;

@@ -33,7 +33,7 @@ public sealed class EventActivitiesManager : Component
     /// <summary>The manager of this map, made when it is first needed.</summary>
     public static EventActivitiesManager Here => Current<EventActivitiesManager>.It ??= new SceneObject("Season").Add<EventActivitiesManager>();
 
-    /// <summary>Outside a room the settings of the winter's own map are used.</summary>
+    /// <summary>The map on which the player drives, whose settings the activities use; outside a room the winter's own map.</summary>
     public static Maps Map => RoomClient.Current.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Detroit_Winter) ?? Maps.Detroit_Winter;
 
     /// <summary>Points shown to the player since he entered the map.</summary>
@@ -80,6 +80,7 @@ public sealed class EventActivitiesManager : Component
 
     protected override void OnWake()
     {
+        // Puts the count of points on the driving screen.
         _ = Ui;
         Probes.Add("season.points", () => CollectedInSession);
         client.RoomPropertiesChanged += Hear;

@@ -7,7 +7,7 @@ using Orvo.Game.Match.Props;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>One hop of a snowman. All players are told before it begins, and so see him at the same place.</summary>
-/// <param name="At">When it leaves the ground, by the room's clock.</param>
+/// <param name="At">When he leaves the ground, by the room's clock.</param>
 public readonly record struct Hop(Vector3 From, Vector3 To, double At)
 {
     /// <summary>Seconds in the air, and on the ground before the next one.</summary>

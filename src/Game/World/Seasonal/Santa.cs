@@ -9,7 +9,10 @@ namespace Orvo.Game.World.Seasonal;
 /// <summary>Two pairs of reindeer, a sleigh, and behind it a circle of light on the road for those who follow.</summary>
 public sealed class Santa : Component
 {
-    private const float Height = 0.9f, CircleBehind = 9, BetweenPairs = 2.7f, FirstPair = 4.3f, Apart = 0.72f;
+    /// <summary>Metres by which all of them float over the way, and by which the circle follows behind the sleigh.</summary>
+    private const float Height = 0.9f, CircleBehind = 9;
+    /// <summary>Metres from the sleigh to the nearer pair, from there to the other, and from the middle to each reindeer.</summary>
+    private const float FirstPair = 4.3f, BetweenPairs = 2.7f, Apart = 0.72f;
 
     private static readonly Vector3 Hand = new(-0.38f, 1.56f, 0.5f), Collar = new(0, 1.55f, 0.6f);
     private static readonly Color Leather = Color.Hex("#3A2416");

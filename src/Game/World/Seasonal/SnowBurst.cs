@@ -12,7 +12,8 @@ public static class SnowBurst
 
     /// <summary>Metres above the ground from which his head and his hat fly.</summary>
     private const float Head = 2, Top = 2.4f;
-    /// <param name="blow">The speed of the car.</param>
+
+    /// <param name="blow">The car's velocity.</param>
     public static void Play(HoppingSnowman man, Vector3 blow)
     {
         var mess = new SceneObject("Snow");
@@ -24,6 +25,7 @@ public static class SnowBurst
         Loop.Delay(SecondsOfMess + SecondsToMelt, mess.Destroy, mess);
     }
 
+    /// <param name="scale">The scale at which the shape is drawn; null for a lump, which is as large as its radius.</param>
     private static void Throw(SceneObject mess, string shape, float height, float radius, Vector3 blow, float? scale = null)
     {
         var size = scale ?? radius;

@@ -96,8 +96,11 @@ public sealed class SnowFallEventActivity : BaseEventActivity
             return;
         }
         var left = nextChange - Client.ServerTime;
-        if (Math.Max((int)Math.Ceiling(left), 0) is var seconds && seconds != remain) OnTimerValueChanged(seconds);
-        if (Kind == Snowfall.Presents && (int)((Config.Duration - left) / Config.GiftSpawnInterval) is var due && due > drops)
+        var seconds = Math.Max((int)Math.Ceiling(left), 0);
+        if (seconds != remain) OnTimerValueChanged(seconds);
+        // How often presents should have come down by now.
+        var due = (int)((Config.Duration - left) / Config.GiftSpawnInterval);
+        if (Kind == Snowfall.Presents && due > drops)
         {
             drops = due;
             if (Client.LocalPlayer.IsMaster && left > 0) SpawnGifts();

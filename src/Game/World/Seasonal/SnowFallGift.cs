@@ -81,7 +81,7 @@ public sealed class SnowFallGift : SeasonalPickup
         }
         var progress = Progress;
         Lift(Common.SkySpawnOffset * (1 - Math.Clamp(Common.SkyMoveCurve.Evaluate(progress), 0, 1)));
-        if (!hasSounded && progress >= Common.PlayFallSoundOnProgress) TellOfLanding();
+        if (!hasSounded && progress >= Common.PlayFallSoundOnProgress) PlayFallSound();
         if (progress >= 1) Wait();
         else look.LocalRotation = Maths.FromAngles(6 * MathF.Sin((float)(Now() - since) * 1.7f), 0, 6 * MathF.Cos((float)(Now() - since) * 1.3f));
     }
@@ -108,7 +108,7 @@ public sealed class SnowFallGift : SeasonalPickup
         look.LocalRotation = Maths.FromAngles(0, 0, 9 * MathF.Sin(Math.Min(time, 1) * MathF.Tau));
     }
 
-    private void TellOfLanding()
+    private void PlayFallSound()
     {
         if (GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is not { } car) return;
         hasSounded = true;

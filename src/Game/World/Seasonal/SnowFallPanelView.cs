@@ -67,7 +67,7 @@ public sealed class SnowFallPanelView : Component
         if (state != State.Timing) return;
         state = State.Started;
         Say(withSanta ? "santaArrives" : "snowfallStarted", withSanta ? "santaArrivesInfo" : "snowfallStartedInfo");
-        Put(0, 1);
+        Put(height: 0, alpha: 1);
         movement = new Sequence(this).Append(Tween.Run(ShowSeconds, t => startedBack.Alpha = t)).Pause(HideDelay).Append(Away()).Call(Rest);
     }
 
@@ -99,7 +99,7 @@ public sealed class SnowFallPanelView : Component
 
     private void SlideIn()
     {
-        Put(-2 * SlideDistance, 0);
+        Put(-2 * SlideDistance, alpha: 0);
         movement = Tween.Run(SlideSeconds, t => Move(-2 * SlideDistance * (1 - t), Math.Min(3 * t, 1)), this).With(Ease.OutCubic);
     }
 

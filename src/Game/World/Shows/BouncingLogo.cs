@@ -12,7 +12,7 @@ public sealed class BouncingLogo : Component
     private Vector2 velocity = Vector2.Normalize(new Vector2(1, 1.2f));
     private int color;
 
-    /// <summary>In halves of the screen's width, as all lengths here.</summary>
+    /// <summary>The screen's size. All lengths here are in halves of its width.</summary>
     public Vector2 BoundsSize { get; set; } = new(2, 1);
     public Vector2 Size { get; set; } = new(0.62f, 0.26f);
 

@@ -13,7 +13,7 @@ public sealed class TalkerDesign : MapThing
 {
     public ChatMessagesSender.Mode Mode;
 
-    /// <summary>The keys of the speaker's name and of all lines.</summary>
+    /// <summary>The speaker's name and all lines, as keys of the texts.</summary>
     public string Speaker = "";
     public List<string> Says = [];
 
@@ -30,6 +30,7 @@ public sealed class TalkerDesign : MapThing
 /// <summary>Writes lines into this player's chat. Nobody else sees them.</summary>
 public sealed class ChatMessagesSender : Component
 {
+    /// <summary>Seconds from one line to the next.</summary>
     private const int messagesDelay = 2;
 
     /// <summary>Seconds for which a line is shown where there is no chat.</summary>

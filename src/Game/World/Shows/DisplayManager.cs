@@ -16,7 +16,7 @@ public sealed class DisplayManager : Component
     /// <summary>Seconds until the next pictures come.</summary>
     public float AnimationSpeed { get; set; } = 0.16f;
 
-    /// <summary>The number of the picture that is shown after so many seconds, and how far it has drifted, as a share of the screen.</summary>
+    /// <summary>The numbers of the two pictures that are shown after so many seconds, and how far they have drifted, as a share of the screen.</summary>
     public (int Background, int Animation, float Offset) At(double seconds)
     {
         var (frame, column) = ((long)(seconds / AnimationSpeed), (long)(seconds / OffsetSpeed));

@@ -30,7 +30,7 @@ public sealed class Firework : Component
     private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
 
     private Particles glow = null!, stars = null!;
-    private long last;
+    private long lastLaunch;
 
     public int RunInterval { get; set; } = 10;
 
@@ -44,16 +44,16 @@ public sealed class Firework : Component
         // The stars flicker before they go out.
         stars = Make("Stars", 4 * Stars, new Gradient(new(0, lit), new(0.62f, lit), new(0.7f, faint), new(0.76f, lit), new(0.84f, faint), new(0.9f, lit), new(1, gone)));
         (stars.Drag, stars.Gravity, stars.Stretch) = (0.8f, 0.3f, 0.13f);
-        Probes.Add("fireworks", () => last);
+        Probes.Add("fireworks", () => lastLaunch);
     }
 
-    protected override void OnStart() => last = LaunchesUntil(MapClock.Now, RunInterval);
+    protected override void OnStart() => lastLaunch = LaunchesUntil(MapClock.Now, RunInterval);
 
     protected override void OnFrame()
     {
         var launches = LaunchesUntil(MapClock.Now, RunInterval);
-        if (launches == last) return;
-        last = launches;
+        if (launches == lastLaunch) return;
+        lastLaunch = launches;
         if (Camera.Main is { } camera && Vector3.Distance(camera.Transform.Position, Transform.Position) < Farthest) StartRoutine(Launch(new Random((int)launches)));
     }
 
@@ -77,15 +77,15 @@ public sealed class Firework : Component
             speed.Y -= 9.81f * Clock.FrameTime;
             // Sparks are spread along the flight since the last frame, so that their line has no gaps on a slow computer.
             due = due % 1 + SparksEachSecond * Clock.FrameTime;
-            for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
+            for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, size: 1.1f, life: 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
             yield return null;
         }
         var away = Camera.Main is { } camera ? Vector3.Distance(camera.Transform.Position, place) : 0;
         // Stars grow with the distance, so that they are seen from afar.
         var bright = Math.Max(1, away / 170);
-        glow.Emit(place, Vector3.Zero, 12, 0.2f, Color.White);
-        glow.Emit(place, Vector3.Zero, 70, 0.6f, rim.WithAlpha(0.25f));
+        glow.Emit(place, Vector3.Zero, size: 12, life: 0.2f, Color.White);
+        glow.Emit(place, Vector3.Zero, size: 70, life: 0.6f, rim.WithAlpha(0.25f));
         Burst(Stars, 56, 1.3f, rim);
         Burst(Stars / 3, 26, 1, heart);
         yield return Wait.Seconds(away / SpeedOfSound);

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Shows;
 
-/// <summary>A wall of lamps on two posts, 10 m wide. It faces the way its place does.</summary>
+/// <summary>A wall of lamps on two posts. It faces the way its place does.</summary>
 [OnMaps("screen", GameType.FreeRoam)]
 public sealed class ScreenDesign : MapThing
 {
@@ -15,6 +15,7 @@ public sealed class ScreenDesign : MapThing
     /// <summary>Whether a sign wanders from edge to edge, instead of a film.</summary>
     public bool Bounces;
 
+    /// <summary>1 for a screen 10 m wide, 2 for one of twice that size.</summary>
     public float Size = 1;
 
     protected override void Build(SceneObject thing)

@@ -45,7 +45,9 @@ public sealed class JumpPadDesign : MapThing
     }
 }
 
-/// <summary>Speeds up a car for a moment that drives over it forwards, also in the air. Each game pushes its own player's car; all see the pad work.</summary>
+/// <summary>
+/// Speeds up a car that drives over it forwards, for a second, also in the air. Each game pushes its own player's car; all see the pad work.
+/// </summary>
 public sealed class JumpPad : Component, IIconExtension
 {
     private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f;

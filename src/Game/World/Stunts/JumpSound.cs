@@ -30,9 +30,13 @@ public sealed class JumpSound : Component
     private float level;
 
     /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 just above the ground.</summary>
-    public static float Share(float height, float apex, bool isFalling) =>
-        !isFalling ? 1 : apex <= HeightThreshold ? 0 : Math.Clamp((height - HeightThreshold) / (apex - HeightThreshold), 0, 1);
+    public static float Pitch(float height, float apex, bool isFalling)
+    {
+        if (!isFalling) return 1;
+        return apex <= HeightThreshold ? 0 : Math.Clamp((height - HeightThreshold) / (apex - HeightThreshold), 0, 1);
+    }
 
+    /// <summary>The car is at the end of a ramp: the sound starts when its wheels leave the ground.</summary>
     public void Begin()
     {
         (time, height, apex) = (0, 0, 0);
@@ -73,7 +77,7 @@ public sealed class JumpSound : Component
         }
         level = Maths.MoveTowards(level, 1, 3 * Clock.FrameTime);
         Sound.Set(Jump, level);
-        air.Set(HeightOf, Share(height, apex, isFalling));
+        air.Set(HeightOf, Pitch(height, apex, isFalling));
         air.Set(Speed, car.Speed);
     }
 

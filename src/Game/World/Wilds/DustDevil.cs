@@ -85,6 +85,8 @@ public sealed class Twister : Component
         return new Vector2(sin, cos) * (height * 0.05f);
     }
 
+    /// <summary>Turns particles round the middle of the whirl, and draws them to their distance from it.</summary>
+    /// <param name="wide">That distance as a share of the whirl's radius, or a multiple of it.</param>
     private static void Whirl(Particles caught, float wide)
     {
         var time = Clock.FrameTime;
@@ -130,7 +132,7 @@ public sealed class WaySpawner : Component
     public float SpawnDuration { get; set; } = 38;
     public bool IsSpawning => spawnDur > 0;
 
-    /// <summary>Told of each trace.</summary>
+    /// <summary>Sent for each trace, with its place.</summary>
     public event Action<Vector3>? Dropped;
 
     public void StartRun()

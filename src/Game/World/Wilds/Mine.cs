@@ -6,7 +6,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>Left over from some training ground. It only makes noise and a hole.</summary>
+/// <summary>A mine, left over from some training ground. A car that drives over it sets it off, which only makes noise and a hole.</summary>
 [OnMaps("mine", GameType.FreeRoam)]
 public sealed class MineDesign : MapThing
 {

@@ -13,7 +13,7 @@ public sealed class ParticleSystemTrigger : Component
 
     public Particles ParticleSystemToActivate { get; set; } = null!;
 
-    /// <summary>Particles that fly up at once.</summary>
+    /// <summary>Particles that fly up at once; fewer at a low quality.</summary>
     public int Count { get; set; } = 60;
     public string Audio { get; set; } = "";
 

@@ -9,6 +9,7 @@ namespace Orvo.Game.World.Wilds;
 [OnMaps("barrier of light", GameType.FreeRoam)]
 public sealed class ShieldDesign : MapThing
 {
+    /// <summary>Metres: the height of the wall, and the side of the pattern that repeats on it.</summary>
     private const float High = 2.6f, Cell = 0.55f;
 
     public float Width = 20;

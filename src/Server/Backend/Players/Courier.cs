@@ -1,8 +1,8 @@
 namespace Orvo.Server.Backend.Players;
 
 /// <summary>
-/// Delivers gifts and other news that got stuck when a server died, also if their sender never comes back. Every server looks for them; news that
-/// arrive twice count once.
+/// Delivers gifts and other news between players that got stuck, as when a server died, also if their sender never comes back. Every server looks for
+/// them; news that arrive twice count once.
 /// </summary>
 internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvider clock, ILogger<Courier> log) : BackgroundService
 {
@@ -11,15 +11,16 @@ internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvi
     protected override async Task ExecuteAsync(CancellationToken cancel)
     {
         using var timer = new PeriodicTimer(pause, clock);
-        HashSet<string>? before = null;
+        HashSet<string>? sendersBefore = null;
         do
         {
             try
             {
-                var telling = await store.FindTelling();
-                // After the first look, only players whose news already waited at the last one: the others have just begun to send theirs.
-                foreach (var player in telling.Where(player => before?.Contains(player) != false)) await grains.GetGrain<IPlayerGrain>(player).SendNews();
-                before = [.. telling];
+                var senders = await store.FindSenders();
+                // From the second look on, only players whose news waited at the look before, too: the others have just begun to send theirs.
+                foreach (var sender in senders.Where(sender => sendersBefore == null || sendersBefore.Contains(sender)))
+                    await grains.GetGrain<IPlayerGrain>(sender).SendNews();
+                sendersBefore = [.. senders];
             }
             catch (Exception problem)
             {

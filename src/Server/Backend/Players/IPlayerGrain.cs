@@ -6,15 +6,22 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>One player. Requests reach him one after another, so that no two can spend the same money.</summary>
 internal interface IPlayerGrain : IGrainWithStringKey
 {
-    /// <summary>Runs a method. The same request id acts once, however often it comes.</summary>
+    /// <summary>Runs a method of the <see cref="Scripts.MethodTable"/>.</summary>
+    /// <param name="operation">The method's path.</param>
+    /// <param name="argument">As JSON.</param>
+    /// <param name="request">The request's id. The same one acts once, however often it comes.</param>
     Task<Answer> Run(string operation, string? argument, string? request);
 
-    /// <summary>Tells others what they have not heard yet.</summary>
+    /// <summary>Sends the player's gifts and other news that have not reached their receivers yet.</summary>
     Task SendNews();
 }
 
-/// <summary>How a method ended: with data, or with the reason why not.</summary>
-/// <param name="Note">That reason; beside data, a second value.</param>
+/// <summary>How a method ended. If it went well, <paramref name="Error"/> is None.</summary>
+/// <param name="Data">What the method has to tell, if anything.</param>
+/// <param name="Note">After a refusal its reason; otherwise a second value beside the data.</param>
+/// <param name="Social">The refusal's code for functions of the social services.</param>
+/// <param name="Field">The part of the argument that is at fault.</param>
+/// <param name="Paid">What the player was charged.</param>
 [GenerateSerializer, Immutable]
 internal sealed record Answer(
     [property: Id(0)] string? Data,

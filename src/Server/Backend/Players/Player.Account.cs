@@ -3,7 +3,7 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>The beginning of a player's story, and his dealings with others.</summary>
+/// <summary>How a player begins, and his dealings with others: friends, gifts, reports and likes.</summary>
 internal sealed partial class Player
 {
     private const int KeptGifts = 200;
@@ -23,7 +23,7 @@ internal sealed partial class Player
         },
     };
 
-    /// <summary>Money for the first car, once, and only for somebody who has nothing yet.</summary>
+    /// <summary>Money for the first car, once, and only for somebody who has no car yet.</summary>
     public Reply GiveStartMoney()
     {
         if (State.StartMoneyGiven || State.Cars.Count > 0) throw new Refusal("This player has begun already.");
@@ -32,7 +32,7 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
-    /// <summary>Back to the first day. Name, friends, likes, presents on their way, and passes paid for with real money stay.</summary>
+    /// <summary>Back to the first day. Name, friends, likes, gifts, reports and bans stay, and so do passes that were paid for with real money.</summary>
     public void StartAnew()
     {
         var fresh = Beginner(State.Created, Tables, State.Country);
@@ -69,19 +69,19 @@ internal sealed partial class Player
     public string Subscriptions() => ContractJson.Write(
         Tables.Rewards.Subscriptions.Keys.ToDictionary(network => network, network => State.Subscriptions.Contains(network) ? "true" : "false"));
 
-    /// <summary>Tells whether the friendship is new.</summary>
-    public async Task<Reply> Befriend(string friend, int most)
+    /// <summary>Adds a friend, and tells whether he was not in the list before.</summary>
+    public async Task<Reply> Befriend(string friend, int mostFriends)
     {
         if (friend == Id || !await people.Exists(friend)) throw new Refusal("There is no such player.");
         if (State.Friends.Contains(friend)) return Reply.Of(false);
-        if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
+        if (State.Friends.Count >= mostFriends) throw new Refusal($"A list of friends has {mostFriends} places.");
         State.Friends.Add(friend);
         return Reply.Of(true);
     }
 
     /// <summary>
     /// Whether another gift may wait: bought and not sent yet, or received and not unpacked. Cars can't be unpacked without a place in the garage, so
-    /// they take nothing from the other gifts.
+    /// they are counted by themselves and take no room from the other gifts.
     /// </summary>
     public bool HasRoomForGift(string product)
     {
@@ -91,7 +91,7 @@ internal sealed partial class Player
         bool IsCar(string id) => Tables.Product(id)?.CarPack != null;
     }
 
-    /// <summary>Cars by their packs, or else their models, and those that still wait for a place in the garage.</summary>
+    /// <summary>The player's cars, each by its pack or else its model, with those that still wait in their packs or in gifts not unpacked.</summary>
     public IEnumerable<string> OwnCars =>
         [.. State.Cars.Values.Select(car => car.Pack ?? car.Model), .. State.Packs, .. Wrapped.Select(gift => gift.CarPack).OfType<string>()];
 
@@ -101,7 +101,7 @@ internal sealed partial class Player
     private IEnumerable<Product> Wrapped => State.Gifts.Where(gift => gift.recipientId == Id && !gift.isReceive)
         .Select(gift => Tables.Product(gift.giftId)).OfType<Product>().Where(static gift => !gift.Items.Contains(Tokens.Membership));
 
-    /// <summary>Whether the player has this pass, or will have it with his next visit.</summary>
+    /// <summary>Whether the player has this pass. One that he has bought or been given counts even before he opens it.</summary>
     public bool HasPass(string token) => InstanceOf(token) != null || Wrapped.Any(gift => gift.Items.Contains(token)) || token switch
     {
         Tokens.RacePass => RacePass().premium,
@@ -137,8 +137,7 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Reports another player. For each reason, all reporters at one address count as one. A reporter must have played for a while, and can report only so
-    /// often a day.
+    /// Reports another player whom this one has met lately. A reporter must have played for a while, and can report only so often a day.
     /// </summary>
     public async Task<Reply> ReportOther(string other, string reason)
     {
@@ -156,10 +155,13 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
+    /// <summary>
+    /// Notes a report about this player. Enough of them for one reason ban him, each time for longer; all reporters at one address count as one.
+    /// </summary>
     public void ReceiveReport(PlayerReport report)
     {
         if (!State.ReportedBy.TryGetValue(report.Reason, out var reporters)) State.ReportedBy[report.Reason] = reporters = [];
-        if (!reporters.Exists(known => WhoOf(known) == report.From)) reporters.Add(report.From + FromHome + report.Origin);
+        if (!reporters.Exists(known => WhoOf(known) == report.From)) reporters.Add(report.From + BeforeHome + report.Origin);
 
         var rules = Tables.Rewards.Reports;
         var (enough, hours) = report.Reason switch
@@ -169,20 +171,22 @@ internal sealed partial class Player
             _ => (int.MaxValue, []),
         };
         if (reporters.Select(HomeOf).Distinct().Count() < enough) return;
-        var times = State.Bans.GetValueOrDefault(report.Reason);
-        State.Bans[report.Reason] = times + 1;
+        var earlierBans = State.Bans.GetValueOrDefault(report.Reason);
+        State.Bans[report.Reason] = earlierBans + 1;
         reporters.Clear();
-        Ban = (report.Reason, Now.AddHours(hours[Math.Min(times, hours.Length - 1)]));
+        Ban = (report.Reason, Now.AddHours(hours[Math.Min(earlierBans, hours.Length - 1)]));
         Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
     }
 
     // "1A2B/77FF" is a reporter and a mark of his address. In the older form "1A2B@77FF" one home could have several marks, so all reporters in that form
     // count as one.
-    private const char FromHome = '/';
-    private static string WhoOf(string reporter) => reporter.Split(FromHome, '@')[0];
-    private static string HomeOf(string reporter) => reporter.Split(FromHome) is [_, var home] ? home : "";
+    private const char BeforeHome = '/';
+    private static string WhoOf(string reporter) => reporter.Split(BeforeHome, '@')[0];
+    private static string HomeOf(string reporter) => reporter.Split(BeforeHome) is [_, var home] ? home : "";
 
-    /// <summary>The level reached and the next one, with this player's bank of likes. The bank fills up once a day.</summary>
+    /// <summary>
+    /// The level reached, with the likes that this player can still give, and the next one, or null after the last. His bank of likes fills up once a day.
+    /// </summary>
     public List<PopularityLevel?> PopularityLevels()
     {
         var levels = Tables.Rewards.Popularity;

@@ -15,23 +15,27 @@ internal sealed partial class Player
         return State.Career;
     }
 
-    /// <summary>The first level is 1.</summary>
+    /// <summary>The first level is 1 here; in tables and requests it is 0.</summary>
     public int CareerLevel => State.Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
 
-    /// <summary>Career experience; while VIP time runs it counts for the VIP level too. Tells how much of it counts.</summary>
+    /// <summary>
+    /// Adds career experience, as much of it as driving can have brought, and tells how much that was. While VIP time runs, it counts for the VIP level, too.
+    /// </summary>
     public Reply AddExperience(int experience)
     {
         var earned = Earn("experience", experience);
-        var (levels, before) = (Tables.Career.freeRewards, State.Career.GetCurrentLevel(Tables.Career.freeRewards));
+        var levels = Tables.Career.freeRewards;
+        var levelBefore = State.Career.GetCurrentLevel(levels);
         State.Career.totalExperience += earned;
         // The rewards of new levels count as earned now, whenever they are taken.
-        foreach (var level in levels.GetRange(before + 1, State.Career.GetCurrentLevel(levels) - before))
+        foreach (var level in levels.GetRange(levelBefore + 1, State.Career.GetCurrentLevel(levels) - levelBefore))
             foreach (var reward in level.rewards) CountAsEarned(reward);
         if (Vip != null) State.Vip.Experience += (ulong)earned;
         return Reply.Of(earned);
     }
 
-    /// <param name="free">Of the row for everybody, and not of that of the premium career.</param>
+    /// <param name="level">Counted from 0.</param>
+    /// <param name="free">Whether it is the level's reward for everybody, and not the one of the premium career.</param>
     public Reply TakeCareerReward(int level, bool free)
     {
         var career = RefreshCareer();
@@ -52,7 +56,7 @@ internal sealed partial class Player
         if (Tables.Career.LockOf(item) is { } locked && !RefreshCareer().HasOpened(locked)) throw new Refusal("Your career has to go on before you can buy this.");
     }
 
-    /// <summary>Names the friend who brought this player here. Once.</summary>
+    /// <summary>The player names the friend who brought him here, once. Only that he has done so is kept.</summary>
     public async Task<Reply> UsePromotion(string friend)
     {
         if (State.Career.promo) throw new Refusal("A promotion code was used before.");
@@ -69,7 +73,7 @@ internal sealed partial class Player
         lastChangeTime = IsoDate.Write(State.Vip.Changed),
     };
 
-    /// <param name="forTask">A task has earned it, so it costs nothing.</param>
+    /// <param name="forTask">Whether a task has earned it, so that it costs nothing.</param>
     public void ExtendVip(bool forTask)
     {
         if (!forTask) Pay(Tables.Vip.Price);
@@ -90,7 +94,7 @@ internal sealed partial class Player
         }
     }
 
-    /// <summary>Hands over the club's car, once. The game fetches it when this answer says so, and only then.</summary>
+    /// <summary>Hands over the club's car to a member, once. The game fetches it when this answer says so, and only then.</summary>
     public ClubMembershipStatus UpdateMembership()
     {
         var status = MembershipStatus();

@@ -3,17 +3,20 @@ using Orvo.Contract;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>Cars, cards and tuning items.</summary>
+/// <summary>Cars, performance cards and tuning items. Each that a player owns is an instance with an id of its own.</summary>
 internal sealed partial class Player
 {
+    /// <summary>The class of performance cards.</summary>
     public const string DetailClass = "detail";
 
     public Car OwnCar(string instance) => State.Cars.GetValueOrDefault(instance) ?? throw new Refusal("This car isn't yours.");
 
     public Item OwnItem(string instance) => State.Items.GetValueOrDefault(instance) ?? throw new Refusal("This item isn't yours.");
 
+    /// <summary>The player's instance of this item; null if he has none.</summary>
     public string? InstanceOf(string itemId) => State.Items.FirstOrDefault(entry => entry.Value.Id == itemId).Key;
 
+    /// <summary>Adds an item, and returns its instance.</summary>
     public string Add(Item item)
     {
         var instance = NewId();
@@ -31,6 +34,7 @@ internal sealed partial class Player
         else Add(new Item { Id = itemId, Class = itemClass, Uses = uses });
     }
 
+    /// <summary>Uses an item up, or one of its uses. Returns false if the player has none.</summary>
     public bool TrySpend(string itemId)
     {
         if (InstanceOf(itemId) is not { } instance) return false;
@@ -39,15 +43,17 @@ internal sealed partial class Player
         return true;
     }
 
+    /// <summary>The performance cards that are on a car.</summary>
     public IEnumerable<KeyValuePair<string, Item>> Installed(string car) => State.Items.Where(entry => entry.Value.Car == car);
 
     /// <summary>How long a card is under repair.</summary>
     public double RepairSeconds(DetailCard card) =>
         DetailRates.RepairSeconds(Tables.Services.MechanicFactor, Vip?.repairCoef ?? 1, (int)card.Rarity, card.Condition);
 
-    /// <summary>Cards that lie free; those on cars need no room.</summary>
+    /// <summary>How many cards lie free. Those on cars need no room.</summary>
     public int FreeCards => State.Items.Values.Count(item => item.Card != null && item.Car == null);
 
+    /// <summary>How many free cards the player has room for.</summary>
     public int CardLimit
     {
         get
@@ -58,7 +64,9 @@ internal sealed partial class Player
         }
     }
 
-    /// <summary>A new car with its factory paint, plate and stock cards; a pack adds its tuning and better cards.</summary>
+    /// <summary>
+    /// Adds a car, and returns its instance. It comes with factory paint, plate and stock cards; a pack can bring other tuning and better cards instead.
+    /// </summary>
     public string AddCar(string model, CarPackData? pack = null)
     {
         var offer = Tables.Car(model) ?? throw new Refusal("There is no such car.");
@@ -86,6 +94,7 @@ internal sealed partial class Player
     /// <summary>Whether a car can't be used: the one that club members are given stays after their membership, locked until they renew it.</summary>
     public bool IsLocked(Car car) => !IsMember && Origin(car) == CarPackData.CarPackGroup.ClubMembership;
 
+    /// <summary>How the player got a car: from what kind of pack, or from the shop.</summary>
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 

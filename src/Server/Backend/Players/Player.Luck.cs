@@ -6,12 +6,14 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The daily spin, the roulettes, the chests, and what an advert pays for.</summary>
 internal sealed partial class Player
 {
+    /// <summary>In letters. A placement names what an advert is shown for, as in <see cref="AdvertPlacement"/>.</summary>
     private const int LongestPlacement = 32;
     private static readonly TimeSpan chestAdvertPause = TimeSpan.FromHours(4);
 
     /// <summary>Adverts last a little longer than this, but the notice that one has begun takes a moment to arrive.</summary>
     private static readonly TimeSpan shortestAdvert = TimeSpan.FromSeconds(4);
 
+    /// <summary>The chests and the car services that adverts have paid for lately.</summary>
     public CarRewardedVideoData Adverts => new()
     {
         chestLastDate = Shown(State.AdvertChest),
@@ -42,7 +44,9 @@ internal sealed partial class Player
         State.Advert = null;
     }
 
-    /// <summary>One spin a day is free and one is paid by an advert; the server tells by its clock which one it is.</summary>
+    /// <summary>
+    /// One spin a day is free and one is paid by an advert; the server tells by its clock which one it is. Further ones cost gold or special points.
+    /// </summary>
     public DailySpinResult Spin(bool free, Currency currency)
     {
         if (free && !IsToday(State.FreeSpin)) State.FreeSpin = Now;
@@ -56,9 +60,9 @@ internal sealed partial class Player
         else if (currency == Currency.SP) Pay(Currency.SP, Tables.Rewards.Spin.spPrice);
         else throw new Refusal("A spin costs gold or special points.");
 
-        var cards = Tables.Rewards.Spin.cards.Where(card => card.weight > 0 && (card.items == null || card.items.Any(IsNew))).ToList();
+        var cards = Tables.Rewards.Spin.cards.Where(card => card.weight > 0 && (card.items == null || card.items.Any(CanBeWon))).ToList();
         var won = cards[Draw(cards.ConvertAll(card => card.weight))];
-        var items = won.items?.Where(IsNew).ToList();
+        var items = won.items?.Where(CanBeWon).ToList();
         var item = items?[Draw(items.ConvertAll(entry => entry.weight))].id;
         switch (won.type)
         {
@@ -81,7 +85,8 @@ internal sealed partial class Player
             adsTimer = Shown(State.AdvertSpin),
         };
 
-        bool IsNew(CardItem entry) => entry.weight > 0 && !State.Avatar.animations.Contains(entry.id)
+        // Garments and animations are won once, cars and discounts again and again.
+        bool CanBeWon(CardItem entry) => entry.weight > 0 && !State.Avatar.animations.Contains(entry.id)
             && !State.Avatar.maleItems.Exists(part => entry.id == $"{SkinType.Male}_{part}")
             && !State.Avatar.femaleItems.Exists(part => entry.id == $"{SkinType.Female}_{part}");
     }
@@ -104,6 +109,8 @@ internal sealed partial class Player
         return new SpinResponse { rouletteId = id, slotId = slot.id, price = price, receivedRewards = [Give(slot.reward)] };
     }
 
+    /// <summary>Buys a chest, and returns the performance cards in it. Where the currency is RV, an advert pays.</summary>
+    /// <param name="model">The car that the cards are for.</param>
     public List<ItemInstance> OpenChest(ChestRarity rarity, Currency currency, string model)
     {
         var chest = Tables.Chests.Chests[(int)rarity];
@@ -152,5 +159,6 @@ internal sealed partial class Player
         int Stat() => Random.Shared.Next(range[0], range[1] + 1);
     }
 
+    /// <summary>A moment as the game reads it; null where nothing has happened yet.</summary>
     private static string? Shown(DateTime moment) => moment == default ? null : IsoDate.Write(moment);
 }

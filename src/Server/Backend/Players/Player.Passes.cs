@@ -18,6 +18,7 @@ internal sealed partial class Player
         if (season == null) return State.RacePass;
         if (State.RacePass.id != season.id)
         {
+            // The pass of the other season is put aside. The one that was put aside before comes back if it belongs to this season.
             var (left, kept) = (new LeftRacePass(State.RacePass, Balance(Currency.EP)), State.LeftRacePass);
             if (left.Pass.premium || left.Points > 0) State.LeftRacePass = left;
             if (kept?.Pass.id != season.id) kept = new(new() { id = season.id }, 0);
@@ -85,8 +86,10 @@ internal sealed partial class Player
 
     public BattlePassStatus SetPassTask(float progress)
     {
+        if (!float.IsFinite(progress)) throw new Refusal("This isn't a progress.");
         var (own, task) = PassTask();
-        own.Progress = Math.Clamp(progress, own.Progress, task.Goal);
+        // The goal may have been higher when he came so far.
+        own.Progress = Math.Min(Math.Max(progress, own.Progress), task.Goal);
         return RacePass();
     }
 
@@ -109,6 +112,9 @@ internal sealed partial class Player
     /// <summary>The event that runs now, if any.</summary>
     public EventDetail? RunningEvent => Tables.Events.Select(season => season.At(Now)).FirstOrDefault(pass => pass.IsActive(Now, out _));
 
+    /// <summary>
+    /// The player's place in the special event that runs now. As with the race pass, an event that had only seemed to be over goes on as it was.
+    /// </summary>
     public UserEventDetail EventState()
     {
         var running = RunningEvent;
@@ -197,7 +203,7 @@ internal sealed partial class Player
         if (level.Premium && !own.HasPremium) throw new Refusal("NEED_PREMIUM");
         own.ClaimedRewards = [.. own.ClaimedRewards, number];
         var given = level.Rewards.ConvertAll(Give);
-        // He had the reward already and was paid for it instead.
+        // Another type means that the player had the reward already, and was paid for it instead.
         if (given[0].Type != level.Rewards[0].Type) own.PaidRewards[number] = level.Rewards[0].ReplaceReward!;
         return given;
     }

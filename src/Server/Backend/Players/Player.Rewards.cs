@@ -3,9 +3,10 @@ using Orvo.Server.Backend.Scripts;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>Prizes of every kind.</summary>
+/// <summary>Prizes of every kind, and goods that are sold for real money.</summary>
 internal sealed partial class Player
 {
+    /// <summary>The class of won discounts and free cars, which count when the player buys that car.</summary>
     public const string SpinCardClass = "DailySpinCard";
     private const string NoAdverts = "NoADS";
     private const string TokenClass = "Token";
@@ -74,6 +75,7 @@ internal sealed partial class Player
     /// <summary>All packs that have ever become a car of the player's.</summary>
     public List<string> TakenPacks => ContractJson.Read<List<string>>(State.Data.GetValueOrDefault("donatePacks")) ?? [];
 
+    /// <summary>Makes a car of the next pack. Tells its instance, its model and the pack.</summary>
     public Reply TakePack()
     {
         var pack = Tables.Pack(WaitingPack ?? throw new Refusal("No car is waiting."))!;
@@ -82,7 +84,7 @@ internal sealed partial class Player
         return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
     }
 
-    /// <summary>Gives a pack that brings no place of its own, if the garage has a free one.</summary>
+    /// <summary>Gives a pack that brings no place of its own. Refuses when the garage has none left.</summary>
     public void GivePackIfPlace(string pack)
     {
         NeedPlace();
@@ -94,7 +96,11 @@ internal sealed partial class Player
     public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
 
     /// <summary>Adds a part named Male_Hat_3, or those of a look named preset-Male_3; false when the player has them already.</summary>
-    public bool AddSkinPart(string prize) => Tables.GarmentsOf(prize).Count(AddGarment) > 0;
+    public bool AddSkinPart(string prize)
+    {
+        var added = Tables.GarmentsOf(prize).Count(AddGarment);
+        return added > 0;
+    }
 
     private bool AddGarment(string part)
     {

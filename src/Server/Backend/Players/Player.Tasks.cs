@@ -67,14 +67,14 @@ internal sealed partial class Player
 
     private DailyTask NextTask(int slot)
     {
-        if (State.LearningTasks < Tables.Tasks.Learning.Length) return Give(Tables.Tasks.Learning[State.LearningTasks++]);
+        if (State.LearningTasks < Tables.Tasks.Learning.Length) return Begin(Tables.Tasks.Learning[State.LearningTasks++]);
 
         var pool = Tables.Tasks.Pool[Math.Min(slot, Tables.Tasks.Pool.Length - 1)]
             .Where(task => State.Tasks.TrueForAll(own => own.Id != task.Id) && GoalOf(task) != null).ToArray();
         if (people.IsAlone(Id) && Array.FindAll(pool, task => !Tables.Tasks.InCompany.Contains(task.Id)) is { Length: > 0 } forOne) pool = forOne;
-        return Give(pool[Draw(Array.ConvertAll(pool, task => task.chance))]);
+        return Begin(pool[Draw(Array.ConvertAll(pool, task => task.chance))]);
 
-        DailyTask Give(DailyTask task) => new()
+        DailyTask Begin(DailyTask task) => new()
         {
             Id = task.Id,
             Goal = GoalOf(task) ?? task.Goal,
@@ -109,10 +109,11 @@ internal sealed partial class Player
     private bool IsFrontDriven(Car car) =>
         car.Tuning.DriveOf(Array.Find(Tables.Models, model => model.Id == car.Model)?.Drive ?? WheelType.RWD) == WheelType.FWD;
 
+    /// <summary>The level that the player has reached in the race pass, and the last one; null while no season runs.</summary>
     private (int Level, int Last)? RacePassLevels()
     {
         if (Tables.RacePass.Current(Now) is not { } season) return null;
-        RacePass();
+        RacePass(); // A new season takes the points of the last one away.
         return (season.targetEP.Count(needed => Balance(Currency.EP) >= needed), season.targetEP.Count);
     }
 }

@@ -7,14 +7,18 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>A player at one moment: the rules of money, goods and rewards that every script works with.</summary>
+/// <summary>
+/// A player while a request is answered: what he has, and the rules of money, goods and rewards that every method works with. Changes count once they are
+/// stored; after a refusal they are forgotten.
+/// </summary>
 internal sealed partial class Player(
     string id, PlayerState state, EconomyTables tables, IPeople people, IGrainFactory grains, TimeProvider clock, ILogger log)
 {
+    /// <summary>Reports that were logged as not believable: who has earned what, and the day.</summary>
     private static readonly ConcurrentDictionary<(string, DateTime), bool> doubts = new();
 
     public string Id { get; } = id;
-    public PlayerState State { get; private set; } = state;
+    public PlayerState State { get; private set; } = Fit(state, tables);
     public EconomyTables Tables { get; } = tables;
     public ILogger Log { get; } = log;
     public DateTime Now { get; } = clock.GetUtcNow().UtcDateTime;
@@ -45,10 +49,10 @@ internal sealed partial class Player(
 
     public HashSet<string> ChangedStatistics { get; } = [];
 
-    /// <summary>What this request has cost him.</summary>
+    /// <summary>What this request has cost the player.</summary>
     public Dictionary<Currency, int> Spent { get; } = [];
 
-    /// <summary>What others see of him, which is also kept where they can read it without all the rest.</summary>
+    /// <summary>What others see of the player, which is also kept where they can read it without all the rest.</summary>
     public Sight Sight => Sight.Of(State);
     public Sight SightBefore { get; } = Sight.Of(state);
 
@@ -74,10 +78,11 @@ internal sealed partial class Player(
 
     public void Pay(CurrencyAmount price) => Pay(price.currency, price.amount);
 
+    /// <summary>Adds money, and returns the new balance.</summary>
     public int Give(Currency currency, int amount)
     {
         if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
-        if (currency == Currency.RV) return 0;
+        if (currency == Currency.RV) return 0; // Watched adverts pay for things, but nobody has a balance of them.
         return State.Money[currency] = (int)Math.Min((long)Balance(currency) + amount, int.MaxValue);
     }
 
@@ -92,14 +97,14 @@ internal sealed partial class Player(
 
         var allowance = AllowanceOf(what, limit);
         var earned = (int)Math.Clamp(allowance.Left, 0, amount);
-        if (earned < amount && IsNews($"{Id} {what}")) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
+        if (earned < amount && IsFirstToday($"{Id} {what}")) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
         if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
         allowance.Left -= earned;
         return earned;
     }
 
-    // Whether a doubt is the first of its kind today: it is logged once a day, however often the player reports too much.
-    private bool IsNews(string doubt)
+    // A doubt is logged once a day, however often the player reports too much.
+    private bool IsFirstToday(string doubt)
     {
         const int MostKept = 10_000;
         if (doubts.Count > MostKept) doubts.Clear();
@@ -132,26 +137,31 @@ internal sealed partial class Player(
     {
         if (!State.Earned.TryGetValue(what, out var allowance)) State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
         if (!IsToday(allowance.At)) allowance.Alone = 0;
+        var hours = Passed(allowance.At);
         // Where the limit says nothing about driving alone, all time counts in full.
-        var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
-        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour);
-        // A player who drives alone is in no room, so nobody has seen him drive: he may have done so all the time, but not day and night.
-        var pace = (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
-        var alone = Math.Clamp((Passed(allowance.At) - together) * pace, 0, Math.Max(0, Math.Min(limit.AtOnce - allowance.Left, Tables.Matches.HoursAlone * pace - allowance.Alone)));
+        var hoursInFull = limit.Alone == null ? hours : HoursWithOthers(allowance.At);
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + hoursInFull * limit.PerHour);
+
+        // Nobody sees a player who drives alone: he may have done so all the rest of the time, but not day and night.
+        var perHourAlone = (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
+        var leftToday = Tables.Matches.HoursAlone * perHourAlone - allowance.Alone;
+        var mostAlone = Math.Max(0, Math.Min(limit.AtOnce - allowance.Left, leftToday));
+        var alone = Math.Clamp((hours - hoursInFull) * perHourAlone, 0, mostAlone);
         (allowance.Left, allowance.Alone, allowance.At) = (allowance.Left + alone, allowance.Alone + alone, Now);
         return allowance;
     }
 
     /// <summary>
-    /// The hours since then that count as driving. A player who drives alone is in no room, so all other time counts too, but less.
+    /// The hours since then that count as driving. Nobody sees a player who drives alone, so all the time that he has not driven with others counts, too,
+    /// but less.
     /// </summary>
     public double Driven(DateTime since)
     {
-        var together = Together(since);
-        return together + (Passed(since) - together) * Tables.Matches.Alone;
+        var withOthers = HoursWithOthers(since);
+        return withOthers + (Passed(since) - withOthers) * Tables.Matches.Alone;
     }
 
-    private double Together(DateTime since) => Math.Clamp(people.InRooms(Id, since).TotalHours, 0, Passed(since));
+    private double HoursWithOthers(DateTime since) => Math.Clamp(people.DrivenWithOthers(Id, since).TotalHours, 0, Passed(since));
 
     /// <summary>The hours since then. A clock that was put back takes nothing away.</summary>
     private double Passed(DateTime since) => Math.Max(0, (Now - since).TotalHours);
@@ -174,7 +184,7 @@ internal sealed partial class Player(
         new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),
             Tables, people, grains, clock, Log);
 
-    /// <summary>The ban that is in force.</summary>
+    /// <summary>The ban that is in force, if any.</summary>
     public async Task<(string Reason, DateTime Ends)?> FindBan() => await people.BanOf(Id) is { } ban && ban.Ends > Now ? ban : null;
 
     public Task<string?> NameOf(string player) => people.NameOf(player);
@@ -186,8 +196,10 @@ internal sealed partial class Player(
 
     public bool IsToday(DateTime moment) => moment.Date == Now.Date;
 
+    /// <summary>Whether the player is in the club whose membership is bought. Clans have nothing to do with it.</summary>
     public bool IsMember => State.Membership.Ends > Now;
 
+    /// <summary>Counted from 0.</summary>
     public int VipLevel
     {
         get
@@ -212,6 +224,20 @@ internal sealed partial class Player(
         throw new InvalidOperationException("Nothing to draw from.");
     }
 
+    /// <summary>
+    /// Tables may have become shorter since the player was last here. Who stands beyond the end of one goes on from its last entry, and begins a calendar anew.
+    /// </summary>
+    private static PlayerState Fit(PlayerState state, EconomyTables tables)
+    {
+        var (rewards, charm) = (tables.Rewards, state.Clicker);
+        if (state.DailyRewardDay >= rewards.Daily.Count) state.DailyRewardDay = 0;
+        state.Popularity.Level = Math.Min(state.Popularity.Level, rewards.Popularity.Count - 1);
+        var last = rewards.Clicker.levels.Count - 1;
+        // One click is left, as it brings the reward for the last level.
+        if (charm.level > last) (charm.level, charm.clicks) = (last, Math.Min(charm.clicks, rewards.Clicker.levels[last].maxClick - 1));
+        return state;
+    }
+
     private static string Name(Currency currency) => currency switch
     {
         Currency.SL => "silver",
@@ -226,6 +252,7 @@ internal sealed partial class Player(
     };
 }
 
+/// <summary>What others see of a player.</summary>
 internal readonly record struct Sight(string? Name, long Experience, bool Premium, int Background)
 {
     public static Sight Of(PlayerState state) => new(state.Name, state.Career.totalExperience, state.Career.premium, state.ProfileBackground);

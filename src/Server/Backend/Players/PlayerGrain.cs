@@ -5,7 +5,10 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>Lives on the server that the player came to, so that most of his requests go no further.</summary>
+/// <summary>
+/// Holds one player in memory, answers his requests one after another, and stores what they change. It lives on the server that the player came to, so
+/// that most of his requests go no further.
+/// </summary>
 [PreferLocalPlacement]
 internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, EconomyTables tables, TimeProvider clock, ILogger<PlayerGrain> log)
     : Grain, IPlayerGrain
@@ -17,9 +20,10 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 
     private readonly Queue<(string Request, Answer Answer)> answers = [];
     private StoredPlayer? stored;
-    /// <summary>News for other players that are on disk. Those of a request that still runs may be taken back.</summary>
+    /// <summary>News for other players, as they are stored: those of a request that still runs may be taken back, and are not among them.</summary>
     private Message[] outgoing = [];
-    private bool delivering;
+    private bool isDelivering;
+    /// <summary>Ends when all <see cref="Player.Tidings"/> so far are told.</summary>
     private Task telling = Task.CompletedTask;
 
     private string Id => this.GetPrimaryKeyString();
@@ -42,7 +46,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             return Answer.Failed(new Refusal("There is no method of this name.", BackendErrorCode.InvalidRequest));
         try
         {
-            var answer = await Run(method, argument, request);
+            var answer = await RunOnce(method, argument, request);
             return method.Tell == null || answer.Error != BackendErrorCode.None ? answer : answer with { Data = (await method.Tell(Id, argument)).Data };
         }
         catch (Refusal refusal)
@@ -51,7 +55,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         }
     }
 
-    private async Task<Answer> Run(Method method, string? argument, string? request)
+    /// <summary>Runs a method, unless this request was answered before. If another server has changed the player meanwhile, it is tried again.</summary>
+    private async Task<Answer> RunOnce(Method method, string? argument, string? request)
     {
         if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
         for (var attempt = 1; ; attempt++)
@@ -60,7 +65,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             if (stored == null && !await Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
             try
             {
-                return await Run(method, argument, request, stored!);
+                return await Try(method, argument, request, stored!);
             }
             catch (Outdated) when (attempt < MostAttempts)
             {
@@ -88,7 +93,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         }
     }
 
-    private async Task<Answer> Run(Method method, string? argument, string? request, StoredPlayer before)
+    private async Task<Answer> Try(Method method, string? argument, string? request, StoredPlayer before)
     {
         var player = new Player(Id, before.State, tables, store, GrainFactory, clock, log) { Request = request };
         var reply = await method.Run(player, argument);
@@ -122,6 +127,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         if (stored != null || await Read()) Send();
     }
 
+    /// <summary>Reads the player from the database, and tells whether there is one.</summary>
     private async Task<bool> Read()
     {
         stored = await store.Load(Id);
@@ -143,8 +149,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     /// <summary>Takes news to other players. What can't be delivered now goes out with the next change, or when the <see cref="Courier"/> asks.</summary>
     private async Task Deliver()
     {
-        if (delivering) return;
-        delivering = true;
+        if (isDelivering) return;
+        isDelivering = true;
         try
         {
             while (outgoing.FirstOrDefault() is { } message)
@@ -163,7 +169,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         }
         finally
         {
-            delivering = false;
+            isDelivering = false;
         }
     }
 }

@@ -16,7 +16,7 @@ internal sealed class PlayerState
     public Dictionary<string, Car> Cars = [];
     /// <summary>Places in the garage, those taken by cars included.</summary>
     public int Capacity;
-    /// <summary>The tools that he has bought.</summary>
+    /// <summary>The garage's tools that he has bought.</summary>
     public List<GarageExtension> Extensions = [];
     public Dictionary<string, int> Statistics = [];
     /// <summary>Texts that the game reads back: its tutorial step, groups of its tests, and so on.</summary>
@@ -43,7 +43,7 @@ internal sealed class PlayerState
     public int LearningTasks;
     public Popularity Popularity = new();
     public ClickerPlayerData Clicker = new();
-    /// <summary>The number of the next daily reward, and when the last one was taken.</summary>
+    /// <summary>The number of the next daily reward, from 0, and when the last one was taken.</summary>
     public int DailyRewardDay;
     public DateTime DailyRewardTaken;
     /// <summary>By the reward's number, what was paid in place of one that he had already.</summary>
@@ -109,7 +109,7 @@ internal sealed class Item
     public bool Unpainted;
 }
 
-/// <summary>What makes a performance card more than its name.</summary>
+/// <summary>The values of a performance card. The place on a car where it belongs is its item's id.</summary>
 internal sealed class DetailCard
 {
     /// <summary>Acceleration, nitro, overheating and control.</summary>
@@ -123,6 +123,7 @@ internal sealed class DetailCard
     public string? Model;
     /// <summary>The number of the collection to which a card belongs that fits any model.</summary>
     public string? Collection;
+    /// <summary>In percent; 0 when it is broken.</summary>
     public int Condition = 100;
     /// <summary>When its repair began; null while it is not under repair.</summary>
     public DateTime? Repair;
@@ -135,16 +136,21 @@ internal sealed class Car
     public string Model = "";
     /// <summary>The pack that it came in, if any.</summary>
     public string? Pack;
+    /// <summary>How much is left of oil and tyres, 0 to 1.</summary>
     public float Oil = 1;
     public float Tires = 1;
+    /// <summary>In kilometres.</summary>
     public float Odometer;
     public CarInstanceTuning Tuning = new();
     /// <summary>The members' paint that the car wore, in case the membership only seemed to be over because of a wrong date.</summary>
     public LeftPaint? LeftPaint;
+    /// <summary>What is broken, by the numbers of <see cref="EngineDamage"/>.</summary>
     public List<int> Damages = [];
     /// <summary>The settings of its chassis, 0 to 1, in the game's order.</summary>
     public float[] Parameters = [0, 0, 0, 0, 0];
+    /// <summary>The settings of its gearbox; empty while the player has made none.</summary>
     public float[] Gears = [];
+    /// <summary>By the property that was raised, how many steps the player has bought for it.</summary>
     public Dictionary<PumpParameter, int> Pumps = [];
 }
 
@@ -165,6 +171,7 @@ internal sealed class VipTime
 {
     public ulong Experience;
     public DateTime Ends;
+    /// <summary>When it was last extended.</summary>
     public DateTime Changed;
     /// <summary>Extensions that tasks have earned and the player has not got yet.</summary>
     public int Gifts;
@@ -200,7 +207,7 @@ internal sealed class Popularity
     public int Progress;
     /// <summary>How many likes he can still give.</summary>
     public int Bank;
-    /// <summary>When these last became as many as his level allows.</summary>
+    /// <summary>When <see cref="Bank"/> last became as many as his level allows.</summary>
     public DateTime Refilled;
 }
 

@@ -5,6 +5,7 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Backend.Players;
 
+/// <summary>What a player's request may ask about him and others beyond his own record.</summary>
 internal interface IPeople
 {
     Task<bool> Exists(string player);
@@ -16,16 +17,16 @@ internal interface IPeople
     /// <summary>The last ban of a player; it may be over.</summary>
     Task<(string Reason, DateTime Ends)?> BanOf(string player);
 
-    /// <summary>Whether they were in a room or channel together lately.</summary>
+    /// <summary>Whether these two players were in one room within the last day.</summary>
     bool HaveMet(string one, string other);
 
     /// <summary>A mark that stands for the address from which a player plays; null where it is not known.</summary>
     string? OriginOf(string player);
 
-    /// <summary>How long a player was in rooms since then.</summary>
-    TimeSpan InRooms(string player, DateTime since);
+    /// <summary>How long a player has driven with others since then, within the last day.</summary>
+    TimeSpan DrivenWithOthers(string player, DateTime since);
 
-    /// <summary>Whether nobody else has played here lately.</summary>
+    /// <summary>Whether nobody but this player was in a room within the last day.</summary>
     bool IsAlone(string player);
 }
 
@@ -36,7 +37,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public static readonly TimeSpan AnswerLife = TimeSpan.FromDays(1);
 
     /// <summary>How many letters the kept answers of one player may have, enough for many hours of play. Beyond that the oldest go early.</summary>
-    private const int KeptAnswers = 1_000_000;
+    private const int KeptLetters = 1_000_000;
     private const int ChangesBetweenTidyings = 50;
 
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
@@ -48,7 +49,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public async Task<PlayerState?> Find(string player) => (await Load(player))?.State;
 
     /// <summary>The players whose news for others have not arrived yet.</summary>
-    public Task<List<string>> FindTelling() =>
+    public Task<List<string>> FindSenders() =>
         database.Read(connection => connection.All("SELECT id FROM players WHERE telling = 1", row => row.GetString(0)));
 
     public async Task<bool> Exists(string player) =>
@@ -59,9 +60,9 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public async Task<(string Reason, DateTime Ends)?> BanOf(string player) => (await database.Read(connection => connection.All(
         "SELECT reason, ends FROM bans WHERE player = $1", row => ((string, DateTime)?)(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), player))).FirstOrDefault();
 
-    public bool HaveMet(string one, string other) => meetings.Lately(one, other);
+    public bool HaveMet(string one, string other) => meetings.HaveMet(one, other);
     public string? OriginOf(string player) => origins?.Of(player);
-    public TimeSpan InRooms(string player, DateTime since) => meetings.InRooms(player, new DateTimeOffset(DateTime.SpecifyKind(since, DateTimeKind.Utc)));
+    public TimeSpan DrivenWithOthers(string player, DateTime since) => meetings.DrivenWithOthers(player, new DateTimeOffset(DateTime.SpecifyKind(since, DateTimeKind.Utc)));
     public bool IsAlone(string player) => meetings.IsAlone(player);
 
     /// <summary>The id of a player, by his id or name.</summary>
@@ -79,7 +80,9 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     /// Stores a player together with everything that belongs to the change. When the request was answered before, nothing happens
     /// again, and <see cref="AnsweredBefore"/> is thrown with the earlier answer. Throws <see cref="Outdated"/> when the row has changed since it was read.
     /// </summary>
-    public async Task<Answer> Save(Player player, long revision, TimeSpan remembered, Answer answer)
+    /// <param name="revision">The revision that was read.</param>
+    /// <param name="remembered">How long the answer is kept for a repetition of the request.</param>
+    public async Task Save(Player player, long revision, TimeSpan remembered, Answer answer)
     {
         var (bytes, request) = (Pack(player.State), player.Request);
         Answer? earlier;
@@ -95,7 +98,6 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
         if (earlier != null) throw new AnsweredBefore(earlier);
         if (player.Ban != null) await sessions.EndAll(player.Id);
-        return answer;
 
         async Task<Answer?> Change(Connection connection)
         {
@@ -158,7 +160,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
                 SELECT id, sum(length(answer) + 100) OVER (ORDER BY until DESC, id) AS size FROM requests WHERE player = $1 AND until <= $2) newest
             WHERE size > $3)
         """,
-        player.Id, IsoDate.Write(player.Now + AnswerLife), KeptAnswers);
+        player.Id, IsoDate.Write(player.Now + AnswerLife), KeptLetters);
 
     private static async Task ClaimName(Connection connection, string player, string name)
     {

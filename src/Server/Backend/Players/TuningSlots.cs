@@ -2,11 +2,14 @@ using Orvo.Contract;
 
 namespace Orvo.Server.Backend.Players;
 
+/// <summary>A place on a car for one tuning item.</summary>
+/// <param name="Code">The name by which the game calls it.</param>
 internal sealed record TuningSlot<T>(string Code, Func<CarInstanceTuning, T?> Get, Action<CarInstanceTuning, T?> Set) where T : class;
 
-/// <summary>The places on a car that a tuning item can fill. A slot's code is also the kind of its items.</summary>
+/// <summary>The places on a car that hold no more than a tuning item and perhaps its colour. Bonnet and wheels have more to them, and are not here.</summary>
 internal static class TuningSlots
 {
+    /// <summary>The code of each is also the kind of its items.</summary>
     public static readonly TuningSlot<string>[] Parts =
     [
         new("bKit", car => car.bodyKit, (car, part) => car.bodyKit = part),

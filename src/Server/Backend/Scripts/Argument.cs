@@ -27,6 +27,7 @@ internal static class Argument
         }
     }
 
+    /// <summary>Reads the body of a request. What can't be read is a <see cref="JsonException"/> here, and no refusal.</summary>
     public static async ValueTask<T> Read<T>(Stream json, CancellationToken cancel) =>
         await JsonSerializer.DeserializeAsync<T>(json, strict, cancel) ?? throw new JsonException();
 

@@ -9,6 +9,7 @@ internal sealed class CarHandler : Handler
 {
     /// <summary>The kinds of service that adverts pay for, by their places in <see cref="PlayerState.AdvertServices"/>.</summary>
     private const int Oil = 0, Tires = 1;
+    /// <summary>In kilometres.</summary>
     private const float LongestDrive = 1000;
     private const int MostGears = 12;
 
@@ -71,7 +72,7 @@ internal sealed class CarHandler : Handler
         Ask(CarScripts.GetParameters, (player, request) => Reply.Of(player.OwnCar(request.cid).Parameters));
         Do(CarScripts.SetParameters, (player, request) =>
         {
-            var values = Numbers(request.prs, 5);
+            var values = Numbers(request.prs, most: 5);
             var own = player.OwnCar(request.cid).Parameters;
             if (values.Length != own.Length) throw new Refusal("A chassis has five settings.");
             for (var i = 0; i < own.Length; i++)
@@ -136,9 +137,10 @@ internal sealed class CarHandler : Handler
         return Reply.Done;
     }
 
+    /// <summary>Oil and tyres only wear here: a higher level than the one they have changes nothing.</summary>
     private static float Lower(float level, float wanted) => wanted >= 0 ? Math.Min(level, wanted) : throw new Refusal("Less than empty can't be.");
 
-    /// <summary>Silver, or an advert: one for each kind of service a day.</summary>
+    /// <summary>Renews oil or tyres, for silver or for an advert. Adverts pay once a day for each of the two.</summary>
     private static Reply Serve(Player player, Purchase service, int kind, int price, Action<Car> fix)
     {
         var (car, state) = (player.OwnCar(service.id), player.State);
@@ -164,6 +166,8 @@ internal sealed class CarHandler : Handler
         return Reply.Of(damages[^1]);
     }
 
+    /// <param name="json">A list of numbers.</param>
+    /// <param name="most">How many there may be.</param>
     private static float[] Numbers(string json, int most)
     {
         var numbers = Read<float[]>(json);

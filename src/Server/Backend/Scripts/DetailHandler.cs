@@ -7,7 +7,7 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>Performance cards: fitting, wear, repair and sale.</summary>
 internal sealed class DetailHandler : Handler
 {
-    private const int MostAtOnce = 25;
+    private const int MostSoldAtOnce = 25;
 
     public DetailHandler()
     {
@@ -64,7 +64,7 @@ internal sealed class DetailHandler : Handler
 
     private static Reply Sell(Player player, string[] ids)
     {
-        if (ids.Length is 0 or > MostAtOnce) throw new Refusal($"Sell 1 to {MostAtOnce} cards at once.");
+        if (ids.Length is 0 or > MostSoldAtOnce) throw new Refusal($"Sell 1 to {MostSoldAtOnce} cards at once.");
         foreach (var id in ids)
         {
             var card = Card(player, id);

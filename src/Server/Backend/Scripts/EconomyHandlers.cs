@@ -44,6 +44,7 @@ internal sealed class GarageHandler : Handler
     };
 }
 
+/// <summary>Rewards for how much real money a player has spent in all.</summary>
 internal sealed class PurchaseTotalHandler : Handler
 {
     public PurchaseTotalHandler()
@@ -114,14 +115,16 @@ internal sealed class RouletteHandler : Handler
         {
             // Only a roulette that is won to the end can begin again: otherwise every slot could be had at the price of the first.
             player.State.Roulettes.rouletteInfos.RemoveAll(progress =>
-                player.Tables.Roulettes.TryGetById(progress.rouletteId, out var roulette) && progress.claimedIds?.Count == roulette.slots.Count);
+                player.Tables.Roulettes.TryGetById(progress.rouletteId, out var roulette) && roulette.slots.TrueForAll(slot => progress.claimedIds?.Contains(slot.id) == true));
             return Reply.Of(player.State.Roulettes);
         });
     }
 }
 
+/// <summary>A mini game: enough clicks bring the next level, and after many the player has to wait.</summary>
 internal sealed class ClickerHandler : Handler
 {
+    /// <summary>Nobody clicks faster, whatever the game reports.</summary>
     private const int ClicksPerSecond = 15;
 
     public ClickerHandler()
@@ -131,6 +134,7 @@ internal sealed class ClickerHandler : Handler
         Do(ClickerScripts.UpdateUserData, (player, clicks) => Click(player, clicks.clickCount));
     }
 
+    /// <summary>The player's state in the mini game. When he has waited long enough, he may click again.</summary>
     private static ClickerPlayerData Refresh(Player player)
     {
         var own = player.State.Clicker;

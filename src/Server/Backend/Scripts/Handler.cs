@@ -14,17 +14,24 @@ internal readonly record struct Reply(string? Data, string? Note = null)
     public static Reply Of<T, TNote>(T data, TNote note) => new(ContractJson.Write(data), ContractJson.Write(note));
 }
 
-/// <summary>One method. A question leaves the player as he was; anything else is stored before it is answered.</summary>
+/// <summary>One method that the game can call, or the server itself.</summary>
+/// <param name="Changes">
+/// Whether the player is always stored before the answer goes out. Otherwise the method is a question, after which he is stored only if it has set
+/// <see cref="Player.Changed"/>.
+/// </param>
 internal sealed record Method(string Path, bool Changes, Func<Player, string?, ValueTask<Reply>> Run)
 {
-    /// <summary>For questions about somebody else: finds the player in the argument.</summary>
+    /// <summary>For questions about somebody else: finds that player's id in the argument. The method then runs for him.</summary>
     public Func<string?, string>? About { get; init; }
 
     /// <summary>For changes of what players share: reads the answer once they are stored, also when the request comes again.</summary>
     public Func<string, string?, Task<Reply>>? Tell { get; init; }
 }
 
-/// <summary>The methods of one subject. Arguments arrive as JSON and reach the code typed, complete and within their range.</summary>
+/// <summary>
+/// The methods of one subject. Its constructor names them: Ask is for questions, Do for changes. Arguments arrive as JSON and reach the code typed, complete
+/// and within their range.
+/// </summary>
 internal abstract class Handler
 {
     private readonly List<Method> methods = [];

@@ -15,7 +15,7 @@ internal sealed record OperatorRequest(string Player, string Do, object? With = 
 /// </summary>
 internal sealed class OperatorHandler : Handler
 {
-    private const double LongestBan = 24 * 365 * 100;
+    private const double LongestBanHours = 24 * 365 * 100;
 
     public OperatorHandler(IPush push)
     {
@@ -35,7 +35,7 @@ internal sealed class OperatorHandler : Handler
         }));
         Do<Ban>(new("operator/ban"), (player, ban) =>
         {
-            if (!(ban.Hours is > 0 and <= LongestBan)) throw new Refusal("A ban lasts between an instant and a hundred years.");
+            if (!(ban.Hours is > 0 and <= LongestBanHours)) throw new Refusal("A ban lasts between an instant and a hundred years.");
             player.Ban = (ban.Reason, player.Now.AddHours(ban.Hours));
             return Note(player, "ban", ban, string.Create(CultureInfo.InvariantCulture, $"is banned until {player.Ban.Value.Ends:yyyy-MM-dd HH:mm} UTC."));
         });

@@ -69,7 +69,7 @@ internal sealed class PlayerHandler : Handler
             return Reply.Done;
         });
 
-        Ask(new("player/friends"), player => Reply.Of(player.State.Friends));
+        Ask(new(Friends), player => Reply.Of(player.State.Friends));
         Do<string>(new("player/addFriend"), (player, friend) => player.Befriend(friend, MostFriends));
         Do<string>(new("player/removeFriend"), (player, friend) =>
         {
@@ -80,7 +80,7 @@ internal sealed class PlayerHandler : Handler
         {
             var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
             if (length > 2000) throw new Refusal("This event is too long.");
-            // A player may report so many letters in some time, as he may earn so much money.
+            // The letters of events have a limit like the money that driving earns: so many at once, and so many more each hour.
             if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;
@@ -93,7 +93,7 @@ internal sealed class PlayerHandler : Handler
         if (request is not { Catalog: "Catalog", Store: "Tuning" } || !player.Tables.TuningItems.TryGetValue(request.Item, out var offer))
             throw new Refusal("This isn't for sale.");
         if (player.InstanceOf(offer.Id) != null) throw new Refusal("already owned");
-        if (player.Tables.RacePass.Around(player.Now).Any(season => season.Keeps(offer.Id))) throw new Refusal("This is a prize of the race pass.");
+        if (player.Tables.RacePass.Around(player.Now).Any(season => season.HasPrize(offer.Id))) throw new Refusal("This is a prize of the race pass.");
         if (player.Tables.Prizes.Contains(offer.Id)) throw new Refusal("This is a prize and not for sale.");
         if (offer.Price.currency != request.Currency || offer.Price.amount != request.Price) throw new Refusal("The price has changed.");
         player.Pay(offer.Price);

@@ -70,9 +70,9 @@ internal sealed class CollectionHandler : Handler
         {
             var (own, rewards) = (player.State.Collections, player.Tables.Collections);
             if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
-            var news = completed.ids.Except(own).ToArray();
+            var added = completed.ids.Except(own).ToArray();
             // More collections than play can have completed by now wait until the game reports them again.
-            foreach (var id in news.Take(player.Earn("collections", news.Length)))
+            foreach (var id in added.Take(player.Earn("collections", added.Length)))
             {
                 own.Add(id);
                 player.Give(rewards[id]);

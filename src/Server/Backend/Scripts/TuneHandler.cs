@@ -79,6 +79,7 @@ internal sealed partial class TuneHandler : Handler
         });
     }
 
+    /// <summary>A method that changes the tuning of one of the player's cars.</summary>
     private void Change<T>(Script<T> method, Action<Player, CarInstanceTuning, Car, T> change) where T : ITuningChange =>
         Do(method, (player, request) =>
         {

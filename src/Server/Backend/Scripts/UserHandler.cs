@@ -8,6 +8,7 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
 internal sealed partial class UserHandler : Handler
 {
+    /// <summary>The letters that a player's groups in the game's tests may take.</summary>
     private const int LongestTests = 4000;
 
     /// <summary>The key under which the game keeps how far a player has come in the training.</summary>
@@ -86,12 +87,14 @@ internal sealed partial class UserHandler : Handler
         Do(UserScripts.ReportPlayer, (player, report) => player.ReportOther(report.id, report.reason.ToString()));
     }
 
+    /// <summary>Keeps a text that the game reads back later.</summary>
     private static Reply Keep(Player player, string key, string text)
     {
         player.State.Data[key] = text;
         return Reply.Done;
     }
 
+    /// <summary>The chosen ones of the player's items, without the cards that are on cars.</summary>
     private static Reply Items(Player player, Func<Item, bool> chosen) =>
         Reply.Of(player.State.Items.Where(entry => entry.Value.Car == null && chosen(entry.Value)).Select(entry => player.Show(entry.Key)));
 

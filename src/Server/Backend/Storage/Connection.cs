@@ -11,7 +11,7 @@ internal sealed class Connection(DbConnection line, Func<int, DbParameter> param
     /// <summary>Runs a command and tells how many rows it changed.</summary>
     public Task<int> Run(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQueryAsync();
 
-    /// <summary>The first column of the first row, or the type's default when there is none.</summary>
+    /// <summary>The first column of the first row, or the type's default when there is no row or nothing in it.</summary>
     public Task<T?> One<T>(string sql, params ReadOnlySpan<object?> values)
     {
         return Get(Prepare(sql, values));
@@ -23,6 +23,7 @@ internal sealed class Connection(DbConnection line, Func<int, DbParameter> param
         }
     }
 
+    /// <param name="row">Makes the result of each row.</param>
     public Task<List<T>> All<T>(string sql, Func<DbDataReader, T> row, params ReadOnlySpan<object?> values)
     {
         return Get(Prepare(sql, values), row);

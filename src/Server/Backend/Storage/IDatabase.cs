@@ -18,11 +18,12 @@ internal interface IDatabase : IAsyncDisposable
     /// </summary>
     Task<T> Write<T>(Func<Connection, Task<T>> change);
 
-    /// <summary>The time of the machine that it runs on.</summary>
+    /// <summary>The time of the machine that the database runs on.</summary>
     Task<DateTimeOffset> Now();
 
     /// <summary>Keeps one copy a day, unless the database has an operator who makes backups.</summary>
     Task KeepCopy(DateTimeOffset now);
 }
 
+/// <summary>The database went away before it could say whether a change is on disk.</summary>
 internal sealed class Uncertain(Exception problem) : Exception("The database went away while it stored a change.", problem);

@@ -13,8 +13,9 @@ internal sealed class PostgresDatabase : IDatabase
     /// <summary>Three servers with 30 connections each stay within PostgreSQL's default limit.</summary>
     private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
 
+    /// <summary>How many times something is tried beside everything else, before it waits for its turn.</summary>
     private const int HastyAttempts = 3;
-    /// <summary>For trouble other than conflicts, such as a lost connection. The pauses in between add up to a few seconds.</summary>
+    /// <summary>After trouble other than conflicts, such as a lost connection. The pauses in between add up to a few seconds.</summary>
     private const int MostAttempts = 14;
 
     /// <summary>One of several conflicting changes always succeeds, so each gets through if it is tried often enough.</summary>
@@ -105,7 +106,7 @@ internal sealed class PostgresDatabase : IDatabase
         return result;
     }
 
-    /// <summary>Trouble that only the database's owner can mend is written to the log for him, and the request is refused with a reason.</summary>
+    /// <summary>Reads or changes something. Trouble that only the database's owner can mend is logged for him, and the request is refused with a reason.</summary>
     private async Task<T> Ask<T>(Func<Task<T>> attempt)
     {
         try
@@ -141,6 +142,7 @@ internal sealed class PostgresDatabase : IDatabase
     private static bool IsDamage(string state) => state is PostgresErrorCodes.DataCorrupted or PostgresErrorCodes.IndexCorrupted
         or PostgresErrorCodes.UndefinedFile or PostgresErrorCodes.IoError or PostgresErrorCodes.UndefinedTable or PostgresErrorCodes.InsufficientPrivilege;
 
+    /// <summary>Tries something again after conflicts and passing trouble.</summary>
     private async Task<T> Insist<T>(Func<Task<T>> attempt)
     {
         for (var number = 1; ; number++)

@@ -7,6 +7,7 @@ internal sealed partial class SqliteDatabase
 {
     private const int KeptCopies = 7;
 
+    /// <summary>The folder of the copies.</summary>
     private string Copies => file + ".copies";
 
     public Task<DateTimeOffset> Now() => Task.FromResult(DateTimeOffset.UtcNow);
@@ -30,7 +31,7 @@ internal sealed partial class SqliteDatabase
         await ForgetSessions(unfinished);
         File.SetLastWriteTimeUtc(unfinished, now.UtcDateTime);
         File.Move(unfinished, name, overwrite: true);
-        // The latest stay, today's among them. Those dated after today go first.
+        // The latest stay, today's among them. Those dated after today are the first to be deleted.
         foreach (var old in others.OrderBy(IsLater).ThenByDescending(static file => file, StringComparer.Ordinal).Skip(KeptCopies - 1)) File.Delete(old);
 
         bool IsOfToday(DateTime made) => made >= now.UtcDateTime.Date && made <= now.UtcDateTime;
@@ -45,7 +46,7 @@ internal sealed partial class SqliteDatabase
         await using var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = copy, Pooling = false }.ToString());
         line.Open();
         await using var forget = line.CreateCommand();
-        forget.CommandText = Sessions.OnlyReplaced;
+        forget.CommandText = Sessions.DeleteAllButReplaced;
         forget.ExecuteNonQuery();
     }
 }

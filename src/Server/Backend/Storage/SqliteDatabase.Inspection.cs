@@ -21,11 +21,13 @@ internal sealed partial class SqliteDatabase
     private Task<string?> inspection = Task.FromResult<string?>(null);
     private bool isDamaged;
 
+    /// <summary>Begins to read the whole file, and throws if it is found damaged before the start goes on.</summary>
+    /// <param name="toTheEnd">Whether the start waits until everything is read.</param>
     private void Inspect(bool toTheEnd)
     {
         inspection = Task.Factory.StartNew(ReadThrough, TaskCreationOptions.LongRunning);
         if (!toTheEnd && (patience == TimeSpan.Zero || !inspection.Wait(patience))) StopChangesWhenDamaged().Ignore();
-        else if (inspection.Result is { } finding) throw IsDamaged(finding);
+        else if (inspection.Result is { } finding) throw HowToRestore(finding);
     }
 
     private string? ReadThrough()
@@ -55,7 +57,7 @@ internal sealed partial class SqliteDatabase
     /// <summary>Refuses all further changes, for they would be lost with the damaged file. The log says so once.</summary>
     private Refusal StopChanges(string finding)
     {
-        if (!Interlocked.Exchange(ref isDamaged, true)) log?.LogCritical("{Problem} Until then nothing is changed any more.", IsDamaged(finding).Message);
+        if (!Interlocked.Exchange(ref isDamaged, true)) log?.LogCritical("{Problem} Until then nothing is changed any more.", HowToRestore(finding).Message);
         return Refusal.Damaged;
     }
 
@@ -68,7 +70,8 @@ internal sealed partial class SqliteDatabase
         await inspector.DisposeAsync();
     }
 
-    private InvalidOperationException IsDamaged(string finding) => new(
+    /// <summary>Tells the server's owner what is damaged, and how he gets back to a copy.</summary>
+    private InvalidOperationException HowToRestore(string finding) => new(
         $"{file} is damaged ({finding.Split('\n')[^1].Trim('.', ' ')}). " + (Directory.Exists(Copies)
             ? $"To go back, end this program, move {Path.GetFileName(file)} and {Path.GetFileName(file)}-wal to another folder, for something may still be saved from them, "
                 + $"and copy one of the last days from {Copies} to {file}."

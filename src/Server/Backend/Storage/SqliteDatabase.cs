@@ -12,7 +12,7 @@ internal sealed partial class SqliteDatabase : IDatabase
 {
     private const int MostPerTransaction = 500;
 
-    // The library's error codes.
+    // Error codes of the SQLite library.
     private const int Damaged = 11;
     private const int NoDatabase = 26;
     private const int Full = 13;
@@ -54,7 +54,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         catch (Exception problem)
         {
             claim.Dispose();
-            if (IsDamage(problem)) throw IsDamaged(problem.Message);
+            if (IsDamage(problem)) throw HowToRestore(problem.Message);
             // On a full disk even the first look at a file can fail as a read or write.
             if (problem is SqliteException { SqliteErrorCode: Full or BadTransfer })
                 throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);

@@ -41,7 +41,7 @@ internal static class Upgrades
             CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
             CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
             """),
-        // Grows with every change of the row, so that a server can't overwrite a state that it hasn't read.
+        // "revision" grows with every change of the row, so that a server can't overwrite a state that it hasn't read.
         (connection, _) => connection.Run("ALTER TABLE players ADD COLUMN revision INTEGER NOT NULL DEFAULT 0"),
         // The server used to store collections under any name and without giving their rewards. The game reports the real ones again.
         (connection, _) => EachPlayer(connection, state => state["Collections"] = new JsonArray()),
@@ -54,7 +54,7 @@ internal static class Upgrades
             """),
         // Secrets that the servers share.
         (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
-        // Marks players with news for others that hasn't arrived yet.
+        // "telling" marks players with news for others that hasn't arrived yet.
         (connection, _) => connection.Run(
             """
             ALTER TABLE players ADD COLUMN telling INTEGER NOT NULL DEFAULT 0;
@@ -92,11 +92,11 @@ internal static class Upgrades
             CREATE TABLE searches (clan TEXT PRIMARY KEY, step INTEGER NOT NULL, tries INTEGER NOT NULL, next TEXT NOT NULL) {words.ByKey};
             CREATE INDEX searches_by_time ON searches (next);
             """),
-        // The start of a player's driving that has not brought points yet.
+        // "unpaid" is the start of a player's driving that has not brought points yet.
         (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
-        // When a contest was meant to end: it may end sooner, but its reward depends on the planned length.
+        // "planned" is when a contest was meant to end: it may end sooner, but its reward depends on the planned length.
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
-        // A session now counts from its first use. Those stored before counted from the sign-in, so they are used.
+        // A session now counts from its first use, and "used" tells how far it has come. Those stored before counted from the sign-in, so they are used.
         (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
         // Replaced sessions used to lose their player. Now they keep him, and count among his newest.
         (connection, _) => connection.Run(

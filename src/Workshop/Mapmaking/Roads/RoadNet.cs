@@ -111,22 +111,27 @@ internal sealed class RoadNet
 
     private static IEnumerable<Vector3> WhereCross(RoadCurve a, RoadCurve b)
     {
-        for (var i = 1; i < a.Points.Count; i++)
+        for (var i = 1; i <= Pieces(a); i++)
         {
-            var (p, way) = (Flat(a.Points[i - 1]), Flat(a.Points[i]) - Flat(a.Points[i - 1]));
-            for (var j = 1; j < b.Points.Count; j++)
+            var (start, end) = (a.Points[i - 1], a.Points[i % a.Points.Count]);
+            var (p, way) = (Flat(start), Flat(end) - Flat(start));
+            for (var j = 1; j <= Pieces(b); j++)
             {
                 var q = Flat(b.Points[j - 1]);
                 if (MathF.Abs(q.X - p.X) > 5 || MathF.Abs(q.Y - p.Y) > 5) continue;
-                var other = Flat(b.Points[j]) - q;
+                var next = b.Points[j % b.Points.Count];
+                var other = Flat(next) - q;
                 var cross = way.X * other.Y - way.Y * other.X;
                 if (MathF.Abs(cross) < 1e-6f) continue;
                 var t = ((q.X - p.X) * other.Y - (q.Y - p.Y) * other.X) / cross;
                 var u = ((q.X - p.X) * way.Y - (q.Y - p.Y) * way.X) / cross;
-                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb)
-                    yield return Vector3.Lerp(a.Points[i - 1], a.Points[i], t);
+                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(end.Y - next.Y) < MostClimb)
+                    yield return Vector3.Lerp(start, end, t);
             }
         }
+
+        // A closed road also leads from its last point to its first.
+        static int Pieces(RoadCurve road) => road.Closed ? road.Points.Count : road.Points.Count - 1;
     }
 
     private List<Arm> ArmsAt(Vector3 place)

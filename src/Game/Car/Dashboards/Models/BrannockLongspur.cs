@@ -6,6 +6,7 @@ namespace Orvo.Game.Car.Dashboards.Models;
 /// <summary>A marker moves along the bar of revolutions, and the speed has a reflection below it.</summary>
 public sealed class BrannockLongspur : Cluster
 {
+    // From the middle of the bar to either end.
     private const float MarkerReach = 217;
 
     private Transform marker = null!;

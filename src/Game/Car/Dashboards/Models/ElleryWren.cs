@@ -10,7 +10,8 @@ public sealed class ElleryWren : Cluster
     protected override Component[] Design()
     {
         var (cream, green) = (Color.Hex("#F3EBD3"), Color.Hex("#7FD08A"));
-        var (tach, nitro, heat) = (Arc(400, 14, -145, 290, green), Arc(232, 16, -130, 260, Color.Hex("#E9C75A"), -350),
+        // The light reaches beyond both ends of the scale, by an eighth of it.
+        var (tach, nitro, heat) = (Arc(400, 14, -168.75f, 337.5f, green), Arc(232, 16, -130, 260, Color.Hex("#E9C75A"), -350),
             Arc(232, 16, -130, 260, Color.Hex("#E86A45"), 350));
         var needle = Needle(out var hand, 168, Color.Hex("#E86A45"), rest: -90, hub: 150);
         RpmGauges = [new Gauge(7000) { Bar = tach, Fill = (0.1f, 0.9f), Needle = hand, Angle = (45, -225) }];

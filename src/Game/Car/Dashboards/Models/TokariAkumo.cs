@@ -10,11 +10,12 @@ public sealed class TokariAkumo : Cluster
     private static readonly Color Amber = Color.Hex("#FFB23E"), Off = Color.Hex("#5A3A12");
 
     private Material curve = null!;
-    private Label kilometres = null!, miles = null!;
+    // Both units are written on the face; the one that counts is lit.
+    private Label metricUnit = null!, imperialUnit = null!;
 
     public override void SetRPM(float value) => curve.Set("_FillAmount", Math.Clamp(value / 9000, 0, 1));
 
-    protected override void ShowUnits() => (kilometres.Color, miles.Color) = GameRun.ImperialUnits ? (Off, Amber) : (Amber, Off);
+    protected override void ShowUnits() => (metricUnit.Color, imperialUnit.Color) = GameRun.ImperialUnits ? (Off, Amber) : (Amber, Off);
 
     protected override Component[] Design()
     {
@@ -26,7 +27,7 @@ public sealed class TokariAkumo : Cluster
         [
             Screen(Color.Hex("#120B08"), 14, Color.Hex("#1D100A")),
             Speed = Number(200, 0, -96, Amber),
-            kilometres = Word("km/h", 30, 214, -52, Amber), miles = Word("mph", 30, 214, -90, Off),
+            metricUnit = Word("km/h", 30, 214, -52, Amber), imperialUnit = Word("mph", 30, 214, -90, Off),
             Gear = Number(72, -190, -96, Color.Hex("#FF5A2E"), "N"),
             heat, Word("TEMP", 26, -370, -154, Amber), nitro, Word("NITRO", 26, 370, -154, Amber),
         ];

@@ -22,7 +22,9 @@ public sealed class VessariFolga : Cluster
         var needle = Needle(out var hand, 176, yellow, rest: -135, thickness: 10, hub: 190);
         RpmGauges = [new Gauge(10000) { Bar = tach, Fill = (0, 0.75f), Needle = hand, Angle = (0, -270) }];
         var (nitro, heat) = (Arc(560, 20, -128, 76, yellow, -30), Arc(560, 20, 128, -76, coral, 30));
-        var (left, right) = (Needle(out var nos, 262, white, -30, 0, -90, 6, -226, 1), Needle(out var hot, 262, white, 30, 0, 90, 6, -226, 1));
+        // They turn round the middle of the dial, and begin only beyond its edge.
+        var (left, right) = (Needle(out var nos, 262, white, -30, rest: -90, thickness: 6, tail: -226, hub: 1),
+            Needle(out var hot, 262, white, 30, rest: 90, thickness: 6, tail: -226, hub: 1));
         NosGauges = [Side(nitro, nos, -1)];
         TemperatureGauges = [Side(heat, hot, 1)];
         return

@@ -30,7 +30,8 @@ public sealed class VessariSerale : Cluster
             Screen(Color.Hex("#180A10"), 50, Color.Hex("#0F0710")),
             Ticks(380, -130, 220, white, static scale => (scale.Long, scale.Short, scale.RedFrom) = (10, 2, 0.85f)),
             Numerals(300, -130, 220, white, 30, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]), needle,
-            Speed = Number(90, 70, -114, white), SpeedUnits = Word("", 22, 70, -170), Gear = Number(66, -60, -126, rose, "N"), nitro, Word("NITRO", 22, -360, 20), heat, Word("HEAT", 22, 360, 20),
+            Speed = Number(90, 70, -114, white), SpeedUnits = Word("", 22, 70, -170), Gear = Number(66, -60, -126, rose, "N"),
+            nitro, Word("NITRO", 22, -360, 20), heat, Word("HEAT", 22, 360, 20),
             Word("MAX", 22, -400, -110, rose), TopSpeed = Number(48, -310, -110, white), DriveMode = Word("", 28, -350, -160, white),
             Distance = Number(40, 350, -110, white), DistanceUnits = Word("", 22, 430, -112), Flight = Number(34, 360, -158, white),
         ];

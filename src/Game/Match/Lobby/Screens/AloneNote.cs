@@ -7,7 +7,9 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>In place of rooms, when nobody else is online: says so, offers what starts at once, and names the way to other players.</summary>
+/// <summary>
+/// Stands in place of the list of rooms while nobody else is there to play with: says so, offers what starts at once, and names the way to other players.
+/// </summary>
 internal sealed class AloneNote : Component
 {
     private const float CardWidth = 306, CardHeight = 300, PictureWidth = CardWidth - 16;

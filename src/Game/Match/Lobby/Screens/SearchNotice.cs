@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>Tells over all screens how far the search for a match is, and ends it.</summary>
+/// <summary>Tells over all screens how far the search for a match is. Its button ends the search.</summary>
 internal sealed class SearchNotice : Component
 {
     private const float LongestText = 620;

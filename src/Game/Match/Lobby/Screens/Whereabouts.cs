@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>Where a player is, as others read it.</summary>
 /// <param name="Room">
-/// The room in which the player drives, if others can join him there. Full rooms, those of his clan and those in another region are not listed.
+/// The room in which the player is, if the lobby lists it as open. It may still be full or refuse the reader. Rooms of other regions are not listed.
 /// </param>
 internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
 {
@@ -21,7 +21,7 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         if (status.RoomName.CurrentValue is not { } place) return new(Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
         var name = RoomTexts.NameOf(place);
-        // A match that runs is listed no more.
+        // A room whose match has begun is listed no more, except for free roam.
         var match = room is not null ? RoomTexts.MatchOf(room) : status.Mode is { } mode && Enum.IsDefined((GameType)mode) ? GameManager.Modes[(GameType)mode].NameOf() : null;
         return new(match is null ? name : $"{match} / {name}", Theme.Accent, room);
     }

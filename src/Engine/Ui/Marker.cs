@@ -7,7 +7,7 @@ public sealed class Marker : Component
 {
     private static readonly Vector2 OutOfSight = new(-100000);
 
-    /// <summary>The object to follow. <see cref="Point"/> is relative to it, or a point of the world when there is none.</summary>
+    /// <summary>The object to follow. <see cref="Point"/> is relative to it, or a point of the world when there is none or it was destroyed.</summary>
     public Transform? Target { get; set; }
     public Vector3 Point { get; set; }
 
@@ -25,7 +25,7 @@ public sealed class Marker : Component
     protected override void OnViewFrame()
     {
         if (Camera.Main is not { } camera) return;
-        var seen = camera.ToScreen(Target is null ? Point : Target.Object.IsDestroyed ? Point : Target.PointToWorld(Point));
+        var seen = camera.ToScreen(Target is { Object.IsDestroyed: false } target ? target.PointToWorld(Point) : Point);
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         var place = new Vector2(seen.X, seen.Y) - middle;
         // Behind the camera everything is seen mirrored. The factor puts such a point outside the ellipse, wherever it lies.
