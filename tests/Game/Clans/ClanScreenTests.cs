@@ -379,6 +379,34 @@ public sealed class ClanScreenTests : SignInWorld
         }
     }
 
+    [Fact]
+    public void The_list_of_found_clans_stays_where_it_is_when_the_next_page_brings_only_known_ones()
+    {
+        SignIn();
+        ClanListDto page = new()
+        {
+            Constraints = ClanConstraints.ForList,
+            Clans = [.. Enumerable.Range(10, 20).Select(static number => new ClanDetail { Id = $"known{number}", Name = new($"Known {number}", "KNO"), MemberCounter = new(5, 10) })],
+        };
+        var answer = Compressor.Compress(ContractJson.Write(Result<ClanListDto>.Success(page)));
+        var pages = 0;
+        backend.Answer = name => name == BackendRoutes.Function && ++pages > 0 ? answer : null;
+        var screen = Kit.New<FindClanScreen>("Search").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(ScreenId.ClanSearch, ScreenId.Main, null));
+        PlayUntil(static () => Eyes.See("Known 10"));
+        Assert.Equal(1, pages);
+
+        var list = screen.Object.GetInChildren<Scroll>().Single(static scroll => scroll.Object.GetInChildren<ClanRow>().Count > 0);
+        list.Offset = new Vector2(0, 1200);
+        PlayUntil(() => pages > 1);
+        Play(20);
+        Assert.Equal(1200, list.Offset.Y);
+        // A new search begins at the top, whatever it finds.
+        screen.Object.GetInChildren<TextInput>().Single().Submitted.Raise("known");
+        PlayUntil(() => list.Offset.Y == 0);
+    }
+
     private static void Invite(string clan) =>
         Services.Profile.UserProfile.CurrentValue!.ReceivedInviteToClanList.Take(new(clan, Identity.Now.Id!, OnlineServices.Now, OnlineServices.Now.AddDays(1)));
 
