@@ -8,6 +8,7 @@ using Orvo.Game.Clans.Contests;
 using Orvo.Game.Clans.Founding;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Clans.Joining;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Society.Clans;
@@ -405,6 +406,20 @@ public sealed class ClanScreenTests : SignInWorld
         // A new search begins at the top, whatever it finds.
         screen.Object.GetInChildren<TextInput>().Single().Submitted.Raise("known");
         PlayUntil(() => list.Offset.Y == 0);
+    }
+
+    [Fact]
+    public void A_season_whose_ranks_are_all_won_by_place_is_shown_like_any_other()
+    {
+        Identity.SignIn("me");
+        SeasonRankConfig[] ranks = [new() { Rarity = RankRarity.Gold, Target = 9, Type = RankType.Position }, new() { Rarity = RankRarity.Top, Target = 0, Type = RankType.Position }];
+        Services.Take(new ClanMetaData
+        {
+            SeasonConfig = new() { Seasons = [new() { SeasonId = "places", Period = new(OnlineServices.Now.AddDays(-1), OnlineServices.Now.AddDays(1)), Ranks = ranks }] },
+        });
+        Pretend("members");
+        var tab = Open<ClanRankTab>();
+        Assert.Equal(2, tab.Object.GetInChildren<RankCard>().Count);
     }
 
     private static void Invite(string clan) =>
