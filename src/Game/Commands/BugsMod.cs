@@ -48,8 +48,8 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
             for (var i = 0; i < own.Length; i++)
             {
                 var wheel = Car.Controller.wheelColliders[i];
-                var (model, caliper, ground) = (wheel.wheelModel, wheel.wheelCaliper, wheel.WheelCollider);
-                own[i] = (model?.LocalScale ?? Vector3.One, caliper?.LocalScale ?? Vector3.One, ground.Radius, ground.Center);
+                var (model, caliper, collider) = (wheel.wheelModel, wheel.wheelCaliper, wheel.WheelCollider);
+                own[i] = (model?.LocalScale ?? Vector3.One, caliper?.LocalScale ?? Vector3.One, collider.Radius, collider.Center);
                 Put(i, own[i].Model * Size, own[i].Caliper * Size, own[i].Radius * Size, own[i].Center);
             }
         }
@@ -107,7 +107,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
         private const float BounceSpeed = 18;
         /// <summary>Kilometres an hour from which the car is put back on the road while it has this fault.</summary>
         private const float UpperSpeedThreshold = 650;
-        private const float BetweenBounces = 0.2f;
+        private const float SecondsBetweenBounces = 0.2f;
 
         /// <summary>The car's usual limit, which it gets back.</summary>
         private float ownThreshold;
@@ -131,7 +131,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
         private void Bounce(Tarvo_CarControllerV3 car, Contact collision)
         {
             var away = collision.Normal with { Y = 0 };
-            if (away.Length() < 1e-5f || Clock.Time - bouncedAt < BetweenBounces) return;
+            if (away.Length() < 1e-5f || Clock.Time - bouncedAt < SecondsBetweenBounces) return;
             bouncedAt = Clock.Time;
             Car.Rigidbody.Push(Vector3.Normalize(away) * BounceSpeed, PushMode.SpeedChange);
         }

@@ -10,7 +10,7 @@ public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
 {
     /// <summary>Metres a second that the other car gains.</summary>
     private const float BounceForce = 10;
-    /// <summary>Kilometres an hour from which it does.</summary>
+    /// <summary>Kilometres an hour at which this car has to hit it.</summary>
     private const float SpeedThreshold = 30;
     /// <summary>Kilometres an hour from which the kicking car is put back on the road.</summary>
     private const float RespawnSpeedThreshold = 650;

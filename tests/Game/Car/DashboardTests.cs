@@ -6,7 +6,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Car;
 
-/// <summary>What the driver reads.</summary>
+/// <summary>The dashboards of cars, and what a driver reads on them.</summary>
 public sealed class DashboardTests : TestTrack
 {
     private readonly Tarvo_CarControllerV3 car;
@@ -53,7 +53,7 @@ public sealed class DashboardTests : TestTrack
         // The distance driven is told in kilometres in every country.
         Assert.Contains("100", Texts(cluster));
 
-        // He may change his mind on the road.
+        // The player may choose the other unit on the road.
         GameRun.ImperialUnits = !miles;
         cluster.SetSpeed(100);
         Assert.Equal(miles ? "100" : "62", cluster.Speed.Text);

@@ -186,8 +186,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         {
             Loop.Reset();
             Ground();
-            var car = Car(car => car.externalController = false);
-            car.externalController = false;
+            var car = Car(static car => car.externalController = false);
             for (var frame = 0; frame < 20 * rate; frame++)
             {
                 var time = frame / (float)rate;
@@ -590,6 +589,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         }
     }
 
+    /// <summary>Makes a car the player's own in a match.</summary>
     private sealed class InMatch : Component, ICarNetwork
     {
         public bool HasView => true;

@@ -36,7 +36,7 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public void ShowOverheat() => Told.Add("overheat");
 }
 
-/// <summary>Makes a car behave as one in a room.</summary>
+/// <summary>Makes a car that can be driven behave as one in a room.</summary>
 internal sealed class RoomCarStandIn : Component, IRoomCar, IDriftCalculator
 {
     public event Action<int>? MultiplierChanged;

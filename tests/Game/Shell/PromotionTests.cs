@@ -47,6 +47,7 @@ public sealed class PromotionTests : SignInWorld
     {
         var advert = AdvertScreen.Make(new Advert("repair", TimeSpan.FromSeconds(15), pays: true), maker);
         Assert.NotNull(advert.Object.Find("poster")!.Get<Image>()!.Sprite);
+        // A missing name or text is an error, which fails the test.
         Play();
     }
 

@@ -84,6 +84,7 @@ public class CarConfig
     public RangeFloat rearCamberRange = new(0, 20, 0);
     public RangeFloat rearOffsetRange = new(0, 0.1f, 0);
     public RangeFloat rearHeightRange = new(-0.1f, 0.1f, 0.15f);
+    /// <summary>The only range whose usual place is no share of it, but the castor itself.</summary>
     public RangeFloat castorAngles = new(-0.5f, 0.5f, 0);
     public bool engineBehind;
     public DriverPosition? DriverPosition = new();
@@ -208,7 +209,9 @@ public class TuningPointConfig(string name = "")
     }
 }
 
-/// <summary>One part that can be fitted. Its movement, its payload and <see cref="isDirty"/> are only stored: nothing reads them.</summary>
+/// <summary>
+/// One part that can be fitted. The game reads what it says of pipes, plates, roof, accessory, camera and headlamps; the rest is only stored.
+/// </summary>
 public class TuningPartConfig
 {
     public bool isDirty;
@@ -221,7 +224,7 @@ public class TuningPartConfig
     public string? plateParentTag;
     public bool noRoof;
 
-    /// <summary>The car meet keeps its camera while this kit is fitted.</summary>
+    /// <summary>With this kit, the camera stays where it is when the owner shows his car at a car meet.</summary>
     public bool disableCongregationCamera;
     public bool allowAccessory = true;
     public bool disableHeadlights;

@@ -39,6 +39,6 @@ public class TuningPart
     public TRS PayloadPrefabTRS = new();
     public List<TuningPart> ChildParts = [];
 
-    /// <summary>What one of the other meshes is drawn with. More meshes than materials share the last one.</summary>
+    /// <summary>What one of the other meshes is drawn with. Where there are fewer materials than meshes, the last meshes share one.</summary>
     public Material MaterialOf(int otherMesh) => OtherMeshesMaterials[OtherMeshesMaterialIndices[Math.Min(otherMesh, OtherMeshesMaterials.Length - 1)]];
 }
