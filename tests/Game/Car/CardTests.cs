@@ -158,6 +158,7 @@ public sealed class CardTests : TestTrack
         PlaySeconds(0.2);
         Assert.False(tacom.freezingBooster);
 
+        // Nitro is filled up by parts of what the car can hold, and never falls below nothing.
         car.NoS = 0;
         tacom.EnableBooster(BoosterType.Nitro50);
         tacom.AddNitroByPercentage(30);

@@ -665,9 +665,9 @@ public sealed class QuickPlayTests : SignInWorld
     private static RoomClient SignInOther(BackendClient backend)
     {
         _ = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
-        Connect(bob, "BOB");
-        return bob;
+        var other = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
+        Connect(other, "BOB");
+        return other;
     }
 
     private static void Connect(RoomClient player, string name)
