@@ -144,7 +144,7 @@ public sealed class CardTests : TestTrack
         var (tacom, settings) = (car.Tacom, OrvoSettings.Instance);
         tacom.EnableBooster(BoosterType.SlowdownRandom);
         Play(2);
-        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.Shown));
+        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.ShownBooster));
         tacom.EnableBooster(BoosterType.SpeedUp);
         Play(2);
         Assert.Equal(settings.speedUpCoef, tacom.rpmCoef);
