@@ -83,5 +83,12 @@ public sealed class CarPark : PlayerState<CarPark>
         Store.Main.Set(DriveTypesKey, DriveTypes);
     }
 
+    /// <summary>One more place for a car. Open lists show it at once.</summary>
+    public void AddPlace()
+    {
+        Capacity++;
+        TellExtensions();
+    }
+
     public void TellExtensions() => ExtensionsLoaded.Raise();
 }

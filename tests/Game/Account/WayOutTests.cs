@@ -34,6 +34,7 @@ public sealed class WayOutTests : FreshGame
         Assert.True(ConfirmationController.instance!.Object.Active);
         // One press may be reported twice.
         Assert.True(WayOut.HoldsBack());
+        // Whoever presses again later closes the game.
         PlaySeconds(1.2);
         Assert.False(WayOut.HoldsBack());
 

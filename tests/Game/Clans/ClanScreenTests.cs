@@ -225,7 +225,7 @@ public sealed class ClanScreenTests : SignInWorld
         // The server knows neither clan, and nobody asks it for them.
         NewPlayer(OnlineServices.Backend);
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         VersusDetail contest = new() { Id = "contest", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)) };
         Services.Contests.Start(new() { Id = contest.Id, Versus = contest });
         Open<ClanVersusTab>();
@@ -243,7 +243,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void A_contest_follows_the_player_who_changes_to_miles()
     {
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         VersusDetail contest = new()
         {
             Id = "fast", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)), Task = ClanVersusTask.TimeOnSpeed,
@@ -253,6 +253,7 @@ public sealed class ClanScreenTests : SignInWorld
         Canvas.Create("Garage").Holds(VersusCard.Make(static () => { }));
         try
         {
+            // On the tab and on the garage's card.
             PlayUntil(() => Told("Hold 200 km/h") == 2);
             GameRun.ImperialUnits = true;
             PlayUntil(() => Told("Hold 124 mph") == 2);
@@ -269,7 +270,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void The_result_of_a_contest_is_shown_once_in_the_garage_even_to_a_player_who_was_elsewhere()
     {
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         // This contest was over before the player came.
         End("old", 1, 2);
         Assert.Empty(Told());
@@ -311,7 +312,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void The_join_button_says_whether_and_how_a_player_can_join_a_clan()
     {
         SignIn();
-        var clan = Services.Pretend(Some("strangers", 9), isOwn: false);
+        var clan = Services.Pretend(ClanOf("strangers", 9), isOwn: false);
         Assert.Equal(JoinState.Join, JoinButton.StateOf(clan));
         clan.Visibility.Value = ClanVisibility.Closed;
         Assert.Equal(JoinState.Request, JoinButton.StateOf(clan));
@@ -456,7 +457,7 @@ public sealed class ClanScreenTests : SignInWorld
         if (Identity.Now.Id is null) Identity.SignIn("me");
         var roles = OrvoSettings.Economy.Clans.RoleConfig;
         Assert.True(roles.TryGetRole(role, out var own));
-        var clan = Some("own", 3);
+        var clan = ClanOf("own", 3);
         clan.ClanConstraints = ClanConstraints.Default with { LoadMembers = true, LoadInvites = true };
         clan.ClanEntity.Members = [new("boss", roles.LeaderRole), new(Identity.Now.Id!, own), new("bob", roles.MemberRole)];
         clan.ClanEntity.Invites = new() { Received = [new("guest", "own", OnlineServices.Now, OnlineServices.Now.AddDays(1))] };
@@ -465,7 +466,7 @@ public sealed class ClanScreenTests : SignInWorld
         Services.Pretend(clan);
     }
 
-    private static ClanDetailsDto Some(string id, int members) => new()
+    private static ClanDetailsDto ClanOf(string id, int members) => new()
     {
         Id = id,
         ClanConstraints = ClanConstraints.Default,

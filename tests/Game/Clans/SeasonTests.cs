@@ -7,7 +7,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Tests.Game.Clans;
 
-/// <summary>How ranks and contests are read.</summary>
+/// <summary>How the screens show a clan's rank and the points of a contest.</summary>
 public sealed class SeasonTests
 {
     private static readonly SeasonRankConfig[] Ranks = OrvoSettings.Economy.Clans.Calendar.Ranks;

@@ -14,7 +14,9 @@ public class CatBehaviour : Component
     private bool _needToDestroyOnCull;
     private bool isSeen;
 
+    /// <summary>The cat, which appears and goes; this component stays beside it.</summary>
     public SceneObject _parent = null!;
+    /// <summary>What is drawn of the cat.</summary>
     public MeshRenderer Body { get; set; } = null!;
 
     /// <summary>How likely it is there when the driver takes his seat.</summary>

@@ -9,6 +9,7 @@ namespace Orvo.Tests.Game.World.Machines;
 /// <summary>One machine for all players of a room. Each player sees the cars a little earlier or later.</summary>
 public sealed class SharedMachineTests : RoomOfMany
 {
+    /// <summary>Metres from Ann's copy of the machine to Bob's, which stands in the same scene, and to a place where cars touch neither.</summary>
     private const float Bobs = 50, Away = 90;
 
     [Fact]
@@ -16,18 +17,18 @@ public sealed class SharedMachineTests : RoomOfMany
     {
         var (ann, bob) = (Switch(Enter("ann"), 0), Switch(Enter("bob"), Bobs));
         var (atAnns, atBobs) = (Car(), Car());
-        Play(0.1);
+        PlaySeconds(0.1);
         Stand(atAnns, 0);
         Until(() => bob.IsActive);
         Stand(atBobs, Bobs);
-        Play(0.3);
+        PlaySeconds(0.3);
         Assert.Equal((true, true), (ann.IsActive, bob.IsActive));
 
         Stand(atAnns, Away);
         Stand(atBobs, Away);
-        Play(0.1);
+        PlaySeconds(0.1);
         Stand(atBobs, Bobs);
-        Play(0.3);
+        PlaySeconds(0.3);
         Stand(atAnns, 0);
         Until(() => !bob.IsActive);
         Assert.False(ann.IsActive);

@@ -56,7 +56,9 @@ public sealed class SeasonTests : RoomOfMany
         Until(() => late.Spawned.Any(man => places.GetValueOrDefault(man.Id) != man.Hop));
     }
 
-    /// <summary>So it is, too, when his game doubts that the other player was there.</summary>
+    /// <summary>
+    /// A game may also hear of the hit and not believe it, because it saw the other player elsewhere. In both cases the master's next list of snowmen tells it.
+    /// </summary>
     [Fact]
     public void The_last_snowman_is_gone_also_for_a_player_whose_game_has_not_heard_that_it_broke()
     {
@@ -68,7 +70,7 @@ public sealed class SeasonTests : RoomOfMany
         // Without its usual id, Bob's copy hears nothing of the others.
         bob.Run(() => there.View.Id = 0);
         here.Spawned[0].Collectable.CollectBy(null!);
-        Play(1);
+        PlaySeconds(1);
         Assert.Single(there.Spawned);
         bob.Run(() => there.View.Id = here.View.Id);
         Until(() => there.Spawned.Count == 0);
