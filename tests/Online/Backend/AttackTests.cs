@@ -6,7 +6,6 @@ using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
-using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
