@@ -16,7 +16,7 @@ public abstract class RoomOfMany : FreshGame
         rooms.Dispose();
     }
 
-    /// <summary>Makes something that belongs to this player.</summary>
+    /// <summary>Runs this in the game of one player, to whom all belongs that it makes.</summary>
     protected static T As<T>(RoomClient client, Func<T> make)
     {
         T made = default!;
@@ -36,7 +36,7 @@ public abstract class RoomOfMany : FreshGame
         return client;
     }
 
-    /// <summary>Comes into the lobby.</summary>
+    /// <summary>Brings a player only as far as the lobby.</summary>
     protected RoomClient Connect(string name)
     {
         var client = new RoomClient { Door = rooms.DoorOf(name) };
@@ -62,9 +62,7 @@ public abstract class RoomOfMany : FreshGame
     protected static void Until(Func<bool> condition)
     {
         const int Patience = 5000;
-        for (var frames = 0; !condition(); Play(Frame))
+        for (var frames = 0; !condition(); Play())
             Assert.True(frames++ < Patience, "The condition was never met.");
     }
-
-    protected static void Play(double seconds) => PlaySeconds(seconds);
 }

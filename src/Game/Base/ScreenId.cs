@@ -1,6 +1,9 @@
 namespace Orvo.Game.Base;
 
-/// <summary>The numbers of the garage's screens. Tasks, reports and the server's data name them, so they never change.</summary>
+/// <summary>
+/// The numbers of the garage's screens. Tasks, reports and the server's data name them, so they never change; a few have no screen and only stay taken.
+/// The names count too: the title of <see cref="Plate"/> is the text "screenPlate". Exceptions stand in GarageScreen.
+/// </summary>
 public static class ScreenId
 {
     public const int None = 0, Developers = -1;

@@ -67,6 +67,7 @@ public partial class OrvoSettings
     public byte numberEducationalImpressions;
     /// <summary>Kilometres to miles.</summary>
     public float milesRatio;
+    /// <summary>Seconds until the shop's row of offers turns to the next page by itself.</summary>
     public float donateCarsScrollDelay = 30;
     public Dictionary<IdleAnimationType, IdleRandomizeSettings> idleRandomizeSettings = [];
     public MinMaxValuePairFloatDrone[] rangeFloatValues = [];

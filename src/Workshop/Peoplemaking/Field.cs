@@ -25,7 +25,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// </summary>
     public float Seam { get; init; }
 
-    /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>
+    /// <summary>
+    /// Whether the pieces describe both halves, as for hair with a parting. Otherwise they describe the half with positive x, and the other mirrors it.
+    /// </summary>
     public bool IsWhole { get; init; }
 
     /// <summary>The same body with only the pieces that matter near a place.</summary>

@@ -17,7 +17,7 @@ public sealed class CardTests : TestTrack
 
     private static ItemSettings Card(CarDetailClass place, int stat, Rarity rarity = Rarity.Common, DetailPerk perk = DetailPerk.None, byte condition = 100,
         string set = "") =>
-        new(place.ToString(), Guid.NewGuid().ToString(), "", set, place, perk, (int)rarity, stat, stat, stat, stat, condition, false, default, 1);
+        new(place.ToString(), Guid.NewGuid().ToString(), "", set, place, perk, (int)rarity, stat, stat, stat, stat, condition, repairs: false, default, mechanicFactor: 1);
 
     private static (Tarvo_CarControllerV3 Car, RoomCarStandIn Room) OwnCar(params ItemSettings[] cards)
     {
@@ -40,9 +40,9 @@ public sealed class CardTests : TestTrack
     private static int Value(DetailPerk perk) => (int)OrvoSettings.Instance.GetPerk(perk)!.value;
 
     [Fact]
-    public void Cards_add_up_and_worn_or_doubled_ones_hardly_count()
+    public void Cards_add_up_while_a_worn_out_one_brings_a_single_point_and_a_second_one_for_its_place_none()
     {
-        var sets = OrvoSettings.Instance.collections[0].bonus;
+        var setBonus = OrvoSettings.Instance.collections[0].bonus;
         var (car, _) = OwnCar(
             Card(CarDetailClass.Ecu, 40, Rarity.Collectional, set: "0"), Card(CarDetailClass.Piston, 30, Rarity.Collectional, set: "0"),
             Card(CarDetailClass.Turbine, 20, Rarity.Rare, DetailPerk.PerRareDetailNBoost), Card(CarDetailClass.Turbine, 99, Rarity.Rare),
@@ -50,7 +50,8 @@ public sealed class CardTests : TestTrack
         var tacom = car.Tacom;
         // The second turbine does not count, and the worn-out exhaust brings one point.
         var plain = 40 + 30 + 20 + 1;
-        Assert.Equal(plain + sets[1], tacom.sumA);
+        // Two cards are of one set.
+        Assert.Equal(plain + setBonus[1], tacom.sumA);
         // The perk counts every rare card that lies on the car.
         Assert.Equal(plain + 3 * Value(DetailPerk.PerRareDetailNBoost), tacom.sumN);
         Assert.Equal((plain, plain), ((int)tacom.sumO, (int)tacom.sumM));
@@ -143,7 +144,7 @@ public sealed class CardTests : TestTrack
         var (tacom, settings) = (car.Tacom, OrvoSettings.Instance);
         tacom.EnableBooster(BoosterType.SlowdownRandom);
         Play(2);
-        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.Shown));
+        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.ShownBooster));
         tacom.EnableBooster(BoosterType.SpeedUp);
         Play(2);
         Assert.Equal(settings.speedUpCoef, tacom.rpmCoef);
@@ -157,6 +158,7 @@ public sealed class CardTests : TestTrack
         PlaySeconds(0.2);
         Assert.False(tacom.freezingBooster);
 
+        // Nitro is filled up by parts of what the car can hold, and never falls below nothing.
         car.NoS = 0;
         tacom.EnableBooster(BoosterType.Nitro50);
         tacom.AddNitroByPercentage(30);
@@ -185,6 +187,7 @@ public sealed class CardTests : TestTrack
     public void Silver_that_a_card_pays_for_a_hot_engine_waits_for_a_server_that_is_away()
     {
         var (car, _) = OwnCar(Card(CarDetailClass.Ecu, 50, perk: DetailPerk.OverheatSilverBoost));
+        // The perk pays only now and then, by chance.
         for (var time = 0; time < 1000 && Earnings.Now[Currency.SL] == 0; time++) car.Tacom.EnablePerk(DetailPerk.OverheatSilverBoost);
         Assert.Equal(Value(DetailPerk.OverheatSilverBoost), Earnings.Now[Currency.SL]);
     }

@@ -28,7 +28,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void Keys_and_sticks_steer_and_the_stronger_one_counts()
+    public void A_held_key_steers_further_and_further_and_a_stick_near_its_middle_not_at_all()
     {
         Ground();
         var car = Car();
@@ -84,7 +84,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void Nitro_pushes_while_there_is_gas_and_a_reserve()
+    public void Nitro_pushes_until_only_its_reserve_is_left()
     {
         Ground();
         var car = Car(Power.Plain, 80);
@@ -98,6 +98,7 @@ public sealed class ControlTests : TestTrack
         Assert.True(car.NosActive && car.Speed - before > 2 * gained, $"{gained:0} km/h a second, with nitro {car.Speed - before:0}");
         PlaySeconds(1);
         Assert.False(car.NosActive);
+        // The reserve is 5.
         Assert.InRange(car.NoS, 4, 5);
     }
 
@@ -236,12 +237,14 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void Tyre_marks_join_fade_in_and_make_room_for_new_ones()
+    public void Tyre_marks_join_into_a_trail_and_the_oldest_make_room_for_new_ones()
     {
         var marks = Tarvo_Skidmarks.Instance;
+        // A touch too weak leaves no mark, which is told by -1.
         Assert.Equal(-1, Add(0, 0.19f, -1));
         var trail = Add(0, 1.5f, -1);
         trail = Add(1, 1, trail);
+        // So close to the last mark no other one is needed.
         Assert.Equal(trail, Add(1.05f, 1, trail));
         for (var i = 2; i < Tarvo_Skidmarks.MaxMarks + 100; i++) trail = Add(i, 1, trail);
         Play();

@@ -101,6 +101,7 @@ public sealed class EffectTests : FreshGame
         // The shape is called after its layer.
         var shapes = effects.Transform.Children.Where(static child => child.Object.Name == "OutlineOccluder_26").ToArray();
         Assert.True(Assert.Single(shapes).Object is { Active: true, Layer: GameLayers.OutlineOccluder });
+        // The mask of the outlines has half the window's width and height.
         Assert.Equal((960, 540), CarOutlineMaskRenderer.SizeFor(1920, 1080));
         Assert.Equal((2, 2), CarOutlineMaskRenderer.SizeFor(5, 4));
     }

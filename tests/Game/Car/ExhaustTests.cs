@@ -13,7 +13,7 @@ public sealed class ExhaustTests : TestTrack
         var flame = new SceneObject("Pipe", car.Object).Add<Particles>(static flame => flame.Emits = false);
         var pipe = flame.Object.Add<Tarvo_Exhaust>(pipe => pipe.FlameParticleSystem = flame);
         var exhaust = new SceneObject("Exhaust", car.Object).Add<ExhaustController>();
-        exhaust.Init(car, [pipe], "", "", new Vector2(500, 2000));
+        exhaust.Init(car, [pipe], flameEvent: "", flameTailEvent: "", range: new Vector2(500, 2000));
         Assert.True(Burns(2));
 
         exhaust.Object.Active = false;

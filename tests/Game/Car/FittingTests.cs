@@ -19,7 +19,7 @@ public sealed class FittingTests : FreshGame
 
     [Theory]
     [InlineData(0, false), InlineData(1, true)]
-    public void A_cat_comes_when_the_driver_sits_down_and_goes_when_he_has_looked_away_often(float chance, bool comes)
+    public void A_cat_may_come_when_the_player_looks_from_the_seat_and_goes_when_he_has_looked_away_often(float chance, bool comes)
     {
         var cat = new SceneObject("Cat");
         var behaviour = new SceneObject("Car")
@@ -43,7 +43,8 @@ public sealed class FittingTests : FreshGame
         StartCam.Create().thisCam.Transform.Position = default;
         CommonParts.Register();
         var neon = Template.Create<ProjectorInstance>("Neon/Projector")!;
-        neon.Init(2, new Color(1, 0, 0), new TRS(default, Quaternion.Identity, new(2, 1, 4)));
+        // Neon of type 2 takes its colours from a gradient, so it stays white whatever colour is asked for.
+        neon.Init(projectorType: 2, new Color(1, 0, 0), new TRS(default, Quaternion.Identity, new(2, 1, 4)));
         Assert.Equal((2, 0.8f, Color.White), (neon.Projector.HalfHeight, neon.Projector.Aspect, neon.Projector.Material!.GetColor("_Color")));
         foreach (var (place, shines) in new[] { (99.9f, true), (100, false), (0, true), (-50, false) })
         {

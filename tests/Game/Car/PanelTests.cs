@@ -114,7 +114,7 @@ public sealed class PanelTests : FreshGame
     }
 
     [Theory]
-    // The own panel: gears, to win, hunter; then whether count, lock and bar are seen.
+    // Whether the panel is the player's own, its gears, how many win, and whether he hunts; then whether count, lock and bar are seen.
     [InlineData(true, 0, 10, true, false, true, false)]
     [InlineData(true, 4, 10, false, true, false, true)]
     [InlineData(false, 2, 10, true, false, false, false)]

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Car;
 
-/// <summary>Stands in for a car of a match where there is no match.</summary>
+/// <summary>A car of a match, as the effects round it and the panels over it know it. There is no match, and nothing that drives.</summary>
 internal sealed class RoomCar : Component, IRoomCar, ICarBot
 {
     public string Name { get; set; } = "Mira";

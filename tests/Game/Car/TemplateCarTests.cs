@@ -34,15 +34,15 @@ public sealed class TemplateCarTests : FreshGame
             })],
         };
         Assets.Add("CarConfigs/" + Model, config.ToJson);
-        var wish = new BodyVisualsProviderArguments(new CarLook(Model) { Plate = "abc 12" }, Paint, Glass, false, false, false);
+        var wish = new BodyVisualsProviderArguments(new CarLook(Model) { Plate = "abc 12" }, Paint, Glass, UseLOD: false, UseCombine: false, IsSceneView: false);
         var body = new CarVisualProviderFromPrefabs().GetCarVisualsSync(wish);
         Assert.Equal(CarSpawner.TuningPointsNames.Skip(2), body.TuningContainer.Children.Skip(1).Select(static part => part.Object.Name));
         Assert.Empty(body.Exhausts);
 
-        CarSpawner.SpawnTuningPart(config, 3, 1, body, "abc 12");
+        CarSpawner.SpawnTuningPart(config, tuningPoint: 3, part: 1, body, "abc 12");
         Assert.Equal((2, 1, "ABC 12"), (body.Exhausts.Count, body.ExhaustsControllers.Count, body.VisualsObject.FirstInChildren<PlateText>()!.Text));
         Expect("There is no part 2 of _Rear_ of KIT_CAR.");
-        CarSpawner.SpawnTuningPart(config, 3, 2, body, "");
+        CarSpawner.SpawnTuningPart(config, tuningPoint: 3, part: 2, body, "");
 
         // Its lamps are the car's own, and one material for all of them.
         var own = body.VisualsObject.Get<Tarvo_LightsController>()!.CarTexturesMat!;

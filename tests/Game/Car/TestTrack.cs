@@ -30,6 +30,7 @@ public abstract class TestTrack : FreshGame
         return car;
     }
 
+    /// <summary>A car at full gas that has reached this speed in km/h.</summary>
     protected static Tarvo_CarControllerV3 Car(Power power, float speed = 0)
     {
         var car = Car(car => (car.engineTorque, car.maxspeed, car.brakeTorque, car.WheelTypeChoice) = (power.Torque, power.TopSpeed, power.Brake, power.Drive),
@@ -38,7 +39,7 @@ public abstract class TestTrack : FreshGame
         return car;
     }
 
-    /// <summary>Accelerates straight on to a speed in km/h and returns how long it took.</summary>
+    /// <summary>Accelerates at full gas to a speed in km/h, and returns how many seconds it took; no more than the patience.</summary>
     protected static float Reach(Tarvo_CarControllerV3 car, float speed, float patience = 120)
     {
         car.gasInput = 1;
@@ -56,7 +57,7 @@ public abstract class TestTrack : FreshGame
     {
         var (from, turn) = (car.RigidBody.Position, Quaternion.Inverse(car.RigidBody.Rotation));
         (car.gasInput, car.brakeInput) = (0, 1);
-        // A bot's car does not shift into reverse by itself.
+        // A car whose inputs the test writes does not shift into reverse by itself.
         for (var time = 0f; car.RigidBody.LocalVelocity.Z > 0.1f && time < 60; time += Frame) Play();
         var moved = Vector3.Transform(car.RigidBody.Position - from, turn);
         return (moved.Z, moved.X);

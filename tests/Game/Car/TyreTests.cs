@@ -4,7 +4,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Tests.Game.Car;
 
-/// <summary>What tyres take up and leave behind.</summary>
+/// <summary>Wet and smoking tyres, and cars that slide along walls and rails.</summary>
 public sealed class TyreTests : TestTrack
 {
     // As on all maps.

@@ -13,7 +13,7 @@ using R3;
 
 namespace Orvo.Tests.Game.Car;
 
-/// <summary>What driving does to a car, with the real server.</summary>
+/// <summary>What driving costs a car, and what is counted on the way.</summary>
 public sealed class WearTests : TestTrack
 {
     private readonly MatchStandIn match;

@@ -8,6 +8,7 @@ using Orvo.Game.Clans.Contests;
 using Orvo.Game.Clans.Founding;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Clans.Joining;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Society.Clans;
@@ -224,7 +225,7 @@ public sealed class ClanScreenTests : SignInWorld
         // The server knows neither clan, and nobody asks it for them.
         NewPlayer(OnlineServices.Backend);
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         VersusDetail contest = new() { Id = "contest", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)) };
         Services.Contests.Start(new() { Id = contest.Id, Versus = contest });
         Open<ClanVersusTab>();
@@ -242,7 +243,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void A_contest_follows_the_player_who_changes_to_miles()
     {
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         VersusDetail contest = new()
         {
             Id = "fast", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)), Task = ClanVersusTask.TimeOnSpeed,
@@ -252,6 +253,7 @@ public sealed class ClanScreenTests : SignInWorld
         Canvas.Create("Garage").Holds(VersusCard.Make(static () => { }));
         try
         {
+            // On the tab and on the garage's card.
             PlayUntil(() => Told("Hold 200 km/h") == 2);
             GameRun.ImperialUnits = true;
             PlayUntil(() => Told("Hold 124 mph") == 2);
@@ -268,7 +270,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void The_result_of_a_contest_is_shown_once_in_the_garage_even_to_a_player_who_was_elsewhere()
     {
         Pretend("members");
-        Services.Pretend(Some("rivals", 3), isOwn: false);
+        Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         // This contest was over before the player came.
         End("old", 1, 2);
         Assert.Empty(Told());
@@ -310,7 +312,7 @@ public sealed class ClanScreenTests : SignInWorld
     public void The_join_button_says_whether_and_how_a_player_can_join_a_clan()
     {
         SignIn();
-        var clan = Services.Pretend(Some("strangers", 9), isOwn: false);
+        var clan = Services.Pretend(ClanOf("strangers", 9), isOwn: false);
         Assert.Equal(JoinState.Join, JoinButton.StateOf(clan));
         clan.Visibility.Value = ClanVisibility.Closed;
         Assert.Equal(JoinState.Request, JoinButton.StateOf(clan));
@@ -379,6 +381,48 @@ public sealed class ClanScreenTests : SignInWorld
         }
     }
 
+    [Fact]
+    public void The_list_of_found_clans_stays_where_it_is_when_the_next_page_brings_only_known_ones()
+    {
+        SignIn();
+        ClanListDto page = new()
+        {
+            Constraints = ClanConstraints.ForList,
+            Clans = [.. Enumerable.Range(10, 20).Select(static number => new ClanDetail { Id = $"known{number}", Name = new($"Known {number}", "KNO"), MemberCounter = new(5, 10) })],
+        };
+        var answer = Compressor.Compress(ContractJson.Write(Result<ClanListDto>.Success(page)));
+        var pages = 0;
+        backend.Answer = name => name == BackendRoutes.Function && ++pages > 0 ? answer : null;
+        var screen = Kit.New<FindClanScreen>("Search").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(ScreenId.ClanSearch, ScreenId.Main, null));
+        PlayUntil(static () => Eyes.See("Known 10"));
+        Assert.Equal(1, pages);
+
+        var list = screen.Object.GetInChildren<Scroll>().Single(static scroll => scroll.Object.GetInChildren<ClanRow>().Count > 0);
+        list.Offset = new Vector2(0, 1200);
+        PlayUntil(() => pages > 1);
+        Play(20);
+        Assert.Equal(1200, list.Offset.Y);
+        // A new search begins at the top, whatever it finds.
+        screen.Object.GetInChildren<TextInput>().Single().Submitted.Raise("known");
+        PlayUntil(() => list.Offset.Y == 0);
+    }
+
+    [Fact]
+    public void A_season_whose_ranks_are_all_won_by_place_is_shown_like_any_other()
+    {
+        Identity.SignIn("me");
+        SeasonRankConfig[] ranks = [new() { Rarity = RankRarity.Gold, Target = 9, Type = RankType.Position }, new() { Rarity = RankRarity.Top, Target = 0, Type = RankType.Position }];
+        Services.Take(new ClanMetaData
+        {
+            SeasonConfig = new() { Seasons = [new() { SeasonId = "places", Period = new(OnlineServices.Now.AddDays(-1), OnlineServices.Now.AddDays(1)), Ranks = ranks }] },
+        });
+        Pretend("members");
+        var tab = Open<ClanRankTab>();
+        Assert.Equal(2, tab.Object.GetInChildren<RankCard>().Count);
+    }
+
     private static void Invite(string clan) =>
         Services.Profile.UserProfile.CurrentValue!.ReceivedInviteToClanList.Take(new(clan, Identity.Now.Id!, OnlineServices.Now, OnlineServices.Now.AddDays(1)));
 
@@ -413,7 +457,7 @@ public sealed class ClanScreenTests : SignInWorld
         if (Identity.Now.Id is null) Identity.SignIn("me");
         var roles = OrvoSettings.Economy.Clans.RoleConfig;
         Assert.True(roles.TryGetRole(role, out var own));
-        var clan = Some("own", 3);
+        var clan = ClanOf("own", 3);
         clan.ClanConstraints = ClanConstraints.Default with { LoadMembers = true, LoadInvites = true };
         clan.ClanEntity.Members = [new("boss", roles.LeaderRole), new(Identity.Now.Id!, own), new("bob", roles.MemberRole)];
         clan.ClanEntity.Invites = new() { Received = [new("guest", "own", OnlineServices.Now, OnlineServices.Now.AddDays(1))] };
@@ -422,7 +466,7 @@ public sealed class ClanScreenTests : SignInWorld
         Services.Pretend(clan);
     }
 
-    private static ClanDetailsDto Some(string id, int members) => new()
+    private static ClanDetailsDto ClanOf(string id, int members) => new()
     {
         Id = id,
         ClanConstraints = ClanConstraints.Default,

@@ -12,9 +12,10 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Clans;
 
-/// <summary>On a server of its own, whose seasons last for some seconds.</summary>
+/// <summary>How a clan's season ends, on a server of its own whose seasons last 18 seconds.</summary>
 public sealed class SeasonEndTests : SignInWorld
 {
+    // The silver that a season in the lowest rank brings.
     private const int Reward = 2000;
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-season").FullName;

@@ -32,6 +32,7 @@ public sealed class BelongingRuleTests : FreshGame
             Thing("NoADS_1Day", "day"),
         ]);
         Assert.Equal((1, 1, 3), (own.Cards.Count, own.SpinCars["WREN"], own.SpinDiscounts["WREN"]));
+        // The first three groups of rims are one by now, and of two equal ones the first counts.
         Assert.Equal(["Any_discs_0_4", "Any_tex_0_1"], own.Parts.Keys);
         Assert.Equal("Any_discs_1_4!", own.Parts["Any_discs_0_4"]);
         Assert.Equal((1, true, true), (own.Count, own.HasNoAds, own.HasNoAdsToday));
@@ -64,7 +65,7 @@ public sealed class BelongingRuleTests : FreshGame
         (Inventory.Now.SpinDiscounts["WREN"], Inventory.Now.SpinCars["WREN"]) = (discounts, won);
         var price = shop.GetCarPrice("WREN", withDiscount: true);
         Assert.Equal((currency, amount), (price.currency, price.amount));
-        Assert.Equal(Math.Max(silver, silver == 0 ? gold : 0), shop.GetCarPrice("WREN", withDiscount: false).amount);
+        Assert.Equal(silver == 0 ? gold : silver, shop.GetCarPrice("WREN", withDiscount: false).amount);
         Assert.Throws<ArgumentException>(() => shop.GetCarPrice("HERON", withDiscount: true));
     }
 

@@ -7,6 +7,7 @@ using Orvo.Online;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>What the game knows of its player, and what is left of it when somebody else signs in.</summary>
 public sealed class PlayerStateTests : FreshGame
 {
     private static readonly ItemSettings Piston = new CardData { itemName = "Piston" };
@@ -119,7 +120,7 @@ public sealed class PlayerStateTests : FreshGame
         Assert.Equal(1.5f, Passes.Now.CurrencyMultiplier);
         Passes.Now.Vip = new VIP { status = false, totalExperience = 100 };
         Assert.Equal(1, Passes.Now.CurrencyMultiplier);
-        // The server said so before a long drive.
+        // The status lasts an hour from when the server told of it.
         foreach (var (minutesAgo, worth) in new[] { (59, 1.5f), (61, 1) })
         {
             Passes.Now.Vip = new VIP { status = true, totalExperience = 100, duration = 3600_000, lastChangeTime = IsoDate.Write(OnlineServices.Now.AddMinutes(-minutesAgo)) };

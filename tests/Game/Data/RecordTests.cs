@@ -4,6 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>What the game makes of prices, levels, events and ids in the records of the server.</summary>
 public sealed class RecordTests : FreshGame
 {
     private readonly DetailRates rates = ItemSettings.Rates;
@@ -41,7 +42,7 @@ public sealed class RecordTests : FreshGame
     public void A_pack_knows_its_model(string pack, string model) => Assert.Equal(model, new CarPackData { id = pack }.GetCarId());
 
     [Fact]
-    public void Only_collection_cards_have_a_colour()
+    public void Only_collection_cards_belong_to_a_collection()
     {
         ItemSettings collected = new CardData { itemName = "Turbine", rarity = 3, col = 2, perk = 4 };
         ItemSettings plain = new CardData { itemName = "Turbine", rarity = 2, col = 2 };
@@ -114,6 +115,7 @@ public sealed class RecordTests : FreshGame
         Assert.Equal((SkinPartGroup.Hat, 3), (owned.maleParts[0].group, owned.maleParts[0].id));
         Assert.Equal((CharacterAnimationGroup.Dance, 12), (owned.AnimationDatas[0].group, owned.AnimationDatas[0].id));
         Assert.Equal(5, ContractJson.Read<CustomizationTitleData>("{}")!.maxSamplesCount);
+        // What a task lacks is left out, and not written as null.
         Assert.DoesNotContain("gTime", JsonMediator.SerializeObject(new Contract.Tasks.Task { Id = "drive" }));
     }
 }

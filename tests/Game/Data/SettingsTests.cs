@@ -6,6 +6,7 @@ using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>The game's own tables in content/: that they are whole, and what the game reads from them.</summary>
 public class SettingsTests : FreshGame
 {
     [Fact]
@@ -143,7 +144,7 @@ public class SettingsTests : FreshGame
         {
             booster = Booster.BoosterType.Nitro,
             lifetime = 45,
-            overrides = [new LifetimeOverride { gameType = GameType.Bomb, lifetime = 3 }]
+            overrides = [new LifetimeOverride { gameType = GameType.Bomb, hasLifetime = false, lifetime = 3 }]
         };
         Assert.True(lifetimes.TryGetLifetime(GameType.Race, out var seconds));
         Assert.Equal(45, seconds);
@@ -167,7 +168,7 @@ public class SettingsTests : FreshGame
     }
 
     [Fact]
-    public void Tuning_is_found_by_id_and_shown_in_its_season()
+    public void Tuning_is_found_by_id_and_shown_only_while_its_events_run()
     {
         var item = new OrvoDatabase.TuningItem
         {
@@ -182,6 +183,7 @@ public class SettingsTests : FreshGame
             generalTuning = [new() { tunningType = TunningType.discs, groups = [new() { items = [Named("0"), Named("1")] }, new() { items = [Named("3")] }] }],
             carsTuning = [new() { carName = "CAR_ONE", groups = [new() { tunningType = TunningType.splr, items = [item] }] }],
         };
+        // Groups 0 to 2 in the ids of rims mean the first group here, and 3 the second.
         Assert.Equal("1", database.GetGeneralTuningItem("Any_discs_1_1")?.itemName);
         Assert.Equal("3", database.GetGeneralTuningItem("Any_discs_3_0")?.itemName);
         Assert.Null(database.GetGeneralTuningItem("Any_discs_9_0"));

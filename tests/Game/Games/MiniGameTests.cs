@@ -16,7 +16,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Tests.Game.Games;
 
-/// <summary>The rules of mini games that need no match.</summary>
+/// <summary>The rules of the mini games, tried without a match.</summary>
 public sealed class MiniGameTests
 {
     [Theory]
@@ -87,11 +87,12 @@ public sealed class MiniGameTests
     public void A_load_of_sand_is_never_there_twice()
     {
         var rules = EventActivitiesConfig.Instance.sandyCastleMiniGameConfig;
-        var game = SandGame.New.Take(1, rules, 5)!;
-        Assert.Null(game.Take(1, rules, 5));
+        // The heap of sand has five places on the map.
+        var game = SandGame.New.Take(1, rules, places: 5)!;
+        Assert.Null(game.Take(1, rules, places: 5));
         Assert.Null(game.Rob(2, side: 0, now: 10, rules));
-        game = game.Build(1, 0)!;
-        Assert.Null(game.Build(1, 0));
+        game = game.Build(1, side: 0)!;
+        Assert.Null(game.Build(1, side: 0));
         game = game.Rob(2, 0, 10, rules)!;
         Assert.Equal((0, true), (game.LevelOf(0), game.HasSand(2)));
         game = game.Ram(1, 2)!;
@@ -167,7 +168,11 @@ public sealed class MiniGameTests
                 Assert.Single(laps.HolesAt(lap, gate), laps.TargetAt(lap, gate));
                 Assert.Equal(Gate.HolesCount, laps.HolesAt(lap, gate).Distinct().Count());
             }
-        // When players finish a lap in the same moment the faster one ranks first, but a place once given is kept.
+    }
+
+    [Fact]
+    public void Of_drivers_who_finish_at_once_the_faster_one_ranks_first_and_a_place_once_given_is_kept()
+    {
         Assert.Equal([3, 1, 2], AssembleCocktail2MiniGame.Extend([3], [(2, 62), (1, 61), (3, 70)]));
         // Players who have finished rank above all others, the faster ones first.
         Assert.True(AssembleCocktail2MiniGame.RankOf(90, 1) > AssembleCocktail2MiniGame.RankOf(91, 1) && AssembleCocktail2MiniGame.RankOf(300, 1) > AssembleCocktail2MiniGame.RankOf(0, 0.9f));

@@ -19,21 +19,21 @@ public sealed class ToolboxTests : RoomOfMany
         foreach (var health in (PlayersHealth[])[seenByAnn, seenByBob]) health.HasHit.Add(hit => told.Add((hit.First.Number, hit.Second.Number)));
         seenByBob.MayHit = static _ => false;
         seenByAnn.Hit(BobAsAnnSeesHim());
-        Play(0.2);
+        PlaySeconds(0.2);
         Assert.Empty(told);
 
         seenByBob.MayHit = static _ => true;
         // After a hit Bob is safe for a moment.
         for (var bites = 0; bites < 3; bites++) seenByAnn.Hit(BobAsAnnSeesHim());
         Until(() => told.Count == 2);
-        Play(0.6);
+        PlaySeconds(0.6);
         Assert.Equal([(2, 1), (2, 1)], told);
         Assert.Equal((1, false), (seenByAnn.GetValue(BobAsAnnSeesHim()), seenByAnn.IsDefended(BobAsAnnSeesHim())));
         seenByAnn.Hit(BobAsAnnSeesHim());
         Until(() => seenByAnn.IsDead(BobAsAnnSeesHim()) && told.Count == 4);
         // Bob cannot give away lives that he no longer has, so that a friend gets points.
         bob.Run(() => seenByBob.View.Call(To.Others, "TellHit", bob.Room!.Players[0], bob.ServerTime));
-        Play(0.6);
+        PlaySeconds(0.6);
         Assert.Equal(4, told.Count);
 
         RoomPlayer BobAsAnnSeesHim() => ann.Room!.Find(bob.LocalPlayer.Number)!;
@@ -54,11 +54,12 @@ public sealed class ToolboxTests : RoomOfMany
         Assert.InRange(second.Remain, 0, 0.2f);
         first.StartTimer(60);
         second.Stop();
-        Play(0.3);
+        PlaySeconds(0.3);
         var late = Timer(bob);
         late.StartTimer(1);
         Assert.InRange(late.Remain, 50, 60);
 
+        // A countdown of no seconds is over at once.
         var empty = Timer(ann, key: "");
         var isOver = false;
         empty.Completed.Add(() => isOver = true);
@@ -83,7 +84,7 @@ public sealed class ToolboxTests : RoomOfMany
         annTakes.Take(0);
         bobTakes.Take(0);
         Until(() => collected.Count > 0 && annTakes.KindAt(0) is null && bobTakes.KindAt(0) is null);
-        Play(0.2);
+        PlaySeconds(0.2);
         Assert.Single(collected);
         annTakes.SpawnAtPointForAll(BoosterType.Bun, 0);
         Until(() => bobTakes.Spawned.ContainsKey(0));

@@ -24,7 +24,7 @@ public sealed class CarCamerasTests : FreshGame
     private Vector3 Offset => camera.Transform.Position - car.Transform.Position;
 
     [Fact]
-    public void The_camera_comes_nearer_past_an_obstacle_and_goes_back_afterwards()
+    public void The_camera_returns_behind_its_car_after_an_obstacle_a_jolt_and_a_turn_and_rests_without_one()
     {
         PlaySeconds(4);
         Near(new Vector3(0, 2.5f, -10), Offset);

@@ -138,15 +138,16 @@ public sealed class DetailTests : SignInWorld
     {
         Enter();
         var (slow, next) = (Inventory.Now.Cards.Values.First(), Inventory.Now.Cards.Values.Last());
-        var asked = "";
-        backend.Answer = name => !name.StartsWith("car/checkDetailRepair") ? null : new ScriptResult { Response = new ServerResponse { e = asked += "." } };
+        var asked = 0;
+        backend.Answer = name => !name.StartsWith("car/checkDetailRepair") ? null : new ScriptResult { Response = new ServerResponse { e = $"no {++asked}" } };
         (slow.repairs, slow.condition, slow.repairsStartTime) = (true, 50, DateTime.UtcNow.AddDays(-9));
         UiController.instance!.SwitchScreen(ScreenId.Details);
         PlaySeconds(100);
-        var before = asked.Length;
+        var before = asked;
         (next.repairs, next.condition, next.repairsStartTime) = (true, 50, DateTime.UtcNow.AddDays(-8));
         PlaySeconds(3);
-        Assert.Equal(before + 2, asked.Length);
+        // Once for each of the two.
+        Assert.Equal(before + 2, asked);
     }
 
     /// <summary>Nobody has to open one place after the other to find them.</summary>

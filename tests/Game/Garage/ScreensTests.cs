@@ -20,8 +20,10 @@ using Orvo.Game.World.Collections;
 
 namespace Orvo.Tests.Game.Garage;
 
+/// <summary>Which screen of the garage opens, what stands on it, and where the way back leads.</summary>
 public sealed class ScreensTests : FreshGame
 {
+    // Two screens that exist only here, with one part on both.
     private const int Furnished = 9001, Neighbour = 9002;
 
     private readonly List<(int Screen, int Before)> told = [];

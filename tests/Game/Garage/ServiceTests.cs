@@ -35,7 +35,7 @@ public sealed class ServiceTests : SignInWorld
         cars.currentCar = car;
         Play(2);
 
-        var (silver, price) = (Known(), cars.totalPrice);
+        var (silver, price) = (SilverOnServer(), cars.totalPrice);
         Purse.Now.Silver = price - 1;
         cars.RepairAll();
         Play(2);
@@ -50,7 +50,7 @@ public sealed class ServiceTests : SignInWorld
         Scenes.All<Button>().Single(static button => button.Object.Name == "yesButton").Click();
         PlayUntil(() => cars.totalPrice == 0);
         Play(2);
-        Assert.Equal((silver - price, silver - price), (Purse.Now.Silver, Known()));
+        Assert.Equal((silver - price, silver - price), (Purse.Now.Silver, SilverOnServer()));
     }
 
     [Theory]
@@ -66,5 +66,5 @@ public sealed class ServiceTests : SignInWorld
     }
 
     /// <summary>The silver that the server knows of.</summary>
-    private static int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
+    private static int SilverOnServer() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
 }

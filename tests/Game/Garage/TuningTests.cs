@@ -31,7 +31,7 @@ public sealed class TuningTests : SignInWorld
     private static CarInstanceTuning Worn => CarPark.Now.Tuning[CarPark.Now.Current!.carId];
 
     [Fact]
-    public void A_part_is_paid_once_and_a_refused_one_not_at_all()
+    public void A_part_whose_fitting_is_refused_is_paid_once_and_one_too_expensive_not_at_all()
     {
         var car = Enter();
         var bumper = ShopParts.OfCar(TunningType.bFront, Model)[1];
@@ -47,7 +47,7 @@ public sealed class TuningTests : SignInWorld
         Take(new PartChoice(car, bumper));
         Assert.Equal((0, bumper.Instance), (Purse.Now.Silver, Worn.bodyFront));
         Assert.True(UiController.instance!.Choice!.IsWorn);
-        Take(new PartChoice(car, ShopParts.OfCar(TunningType.bFront, Model)[2]), answer: false);
+        Take(new PartChoice(car, ShopParts.OfCar(TunningType.bFront, Model)[2]), canPay: false);
         Assert.Equal((0, bumper.Instance), (Purse.Now.Silver, Worn.bodyFront));
 
         Restart();
@@ -58,12 +58,12 @@ public sealed class TuningTests : SignInWorld
     public void A_part_that_is_too_expensive_stays_on_trial_and_a_refused_one_comes_off()
     {
         var car = Enter();
-        var (worn, silver) = (car.Look.Texture.Picture, Known());
+        var (worn, silver) = (car.Look.Texture.Picture, SilverOnServer());
         var picture = ShopParts.Shared(TunningType.tex, 0, 1);
         var offer = UiController.instance!.donateOfferPanel;
 
         Purse.Now.Silver = picture.Price.amount - 1;
-        Take(new DecalChoice(car, picture, DecalLayer.Texture), answer: false);
+        Take(new DecalChoice(car, picture, DecalLayer.Texture), canPay: false);
         Assert.True(offer.Object.Active);
         Assert.Equal(picture.PictureOn(Model), car.Look.Texture.Picture);
 
@@ -74,6 +74,28 @@ public sealed class TuningTests : SignInWorld
         PlayUntil(static () => !UiController.instance!.IsTaking);
         Assert.Equal((worn, silver, false), (car.Look.Texture.Picture, Purse.Now.Silver, picture.IsOwned));
         Assert.False(offer.Object.Active);
+    }
+
+    /// <summary>The screens of paint and neon offer nothing else to choose, so without their choice they would be empty.</summary>
+    [Theory]
+    [InlineData(ScreenId.Paint)]
+    [InlineData(ScreenId.Neon)]
+    public void A_colour_that_was_refused_can_be_bought_again_until_the_player_leaves(int screen)
+    {
+        var car = Enter();
+        var (own, screens) = (car.Look, UiController.instance!);
+        screens.SwitchScreen(screen);
+        TuningChoice choice = screen == ScreenId.Paint ? new PaintChoice(car) : new NeonChoice(car);
+        CarPark.Now.Extensions.Add(GarageExtension.SkeinOfNeon);
+        (Purse.Now.Silver, Purse.Now.Gold) = (100_000, 1000);
+        screens.ClickOnTunningItem(choice);
+        ((IColored)choice).Recolor(new Color(0, 0, 1), null);
+        var tried = car.Look;
+        backend.Answer = static name => name.StartsWith("tune/") ? new ScriptResult { Response = new ServerResponse { e = "no" } } : null;
+        Take(choice);
+        Assert.Equal((choice, tried), (screens.Choice, car.Look));
+        screens.SwitchScreen(ScreenId.Main);
+        Assert.Equal((null, own), (screens.Choice, car.Look));
     }
 
     [Fact]
@@ -98,7 +120,7 @@ public sealed class TuningTests : SignInWorld
     public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()
     {
         var car = Enter();
-        var silver = Purse.Now.Silver = Known();
+        var silver = Purse.Now.Silver = SilverOnServer();
         var (first, second) = (ShopParts.Shared(TunningType.discs, 0, 1), ShopParts.Shared(TunningType.discs, 0, 2));
         // In the car's own paint, which costs nothing.
         var paint = Worn.discs!.front.paint!;
@@ -113,7 +135,7 @@ public sealed class TuningTests : SignInWorld
         Assert.True(Pay());
         Assert.Equal(silver - first.Price.amount - second.Price.amount, Purse.Now.Silver);
         Assert.Equal((first.Instance, second.Instance), (Worn.discs!.front.id, Worn.discs.rear.id));
-        Assert.Equal(Purse.Now.Silver, Known());
+        Assert.Equal(Purse.Now.Silver, SilverOnServer());
 
         bool Pay() => Answered(new WheelsBill(car.CarID, worn, wanted).Pay(car, wanted)).Success;
     }
@@ -224,14 +246,15 @@ public sealed class TuningTests : SignInWorld
     private static CarLook Wearing(AxleWheels wheels) => CarLook.Stock(Model) with { Front = wheels, Rear = wheels };
 
     /// <summary>The silver that the server knows of.</summary>
-    private static int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
+    private static int SilverOnServer() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
 
-    private static void Take(TuningChoice choice, bool answer = true)
+    /// <summary>Tries a part on and takes it. The server is asked only for what the player can pay.</summary>
+    private static void Take(TuningChoice choice, bool canPay = true)
     {
         var screens = UiController.instance!;
         screens.ClickOnTunningItem(choice);
         screens.ApplyTunning();
-        if (answer) PlayUntil(() => !screens.IsTaking);
+        if (canPay) PlayUntil(() => !screens.IsTaking);
         else Assert.False(screens.IsTaking);
     }
 

@@ -135,7 +135,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         // Two screens, far apart in one world: each has its own car and a copy of the other's.
         var screens = new Vector3(2000, 0, 0);
         Ground();
-        var (a, b) = crush switch
+        ((Vector3 Place, float Heading) a, (Vector3 Place, float Heading) b) = crush switch
         {
             "head-on" => ((new Vector3(0, 0, -15), 0f), (new Vector3(0.5f, 0, 15), 180f)),
             "beside each other" => ((new Vector3(-1.3f, 0, 0), 3f), (new Vector3(1.3f, 0, 0), -3f)),
@@ -143,10 +143,10 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             "inside each other" => ((new Vector3(0, 0, -25), 0f), (new Vector3(0, 0, -25), 0f)),
             _ => ((new Vector3(0, 0, -25), 0f), (new Vector3(0.4f, 0, 0), 0f)),
         };
-        var owns = new[] { Car(at: a.Item1, turn: Maths.FromAngles(0, a.Item2, 0)), Car(at: b.Item1 + screens, turn: Maths.FromAngles(0, b.Item2, 0)) };
+        var owns = new[] { Car(at: a.Place, turn: Maths.FromAngles(0, a.Heading, 0)), Car(at: b.Place + screens, turn: Maths.FromAngles(0, b.Heading, 0)) };
         // A car that is put into another one was somewhere else before.
         var from = crush == "inside each other" ? 50 * Vector3.UnitX : default;
-        var copies = new[] { Copy(a.Item1 + screens + from, a.Item2), Copy(b.Item1 + from, b.Item2) };
+        var copies = new[] { Copy(a.Place + screens + from, a.Heading), Copy(b.Place + from, b.Heading) };
         var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
         foreach (var own in owns) (own.RigidBody.Velocity, own.gasInput) = (own.Transform.Forward * 12, 1);
         if (crush == "from behind") (owns[1].RigidBody.Velocity, owns[1].gasInput) = (Vector3.Zero, 0);
@@ -228,7 +228,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass, "It stands in nobody's way.");
     }
 
-    /// <summary>Neither player has seen the other during the gap, and where a doll shoots cars that move, a push would cost the one that stands.</summary>
+    /// <summary>Neither player has seen the other during the gap. In the game where a doll shoots cars that move, a push would cost the one that stands.</summary>
     [Fact]
     public void A_car_that_drives_up_during_a_gap_in_the_line_does_not_ram_one_that_stands()
     {
@@ -277,11 +277,9 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         for (var time = 0f; time < 8; time += Frame)
         {
             Drive(copy, follower, new CarState { Rotation = Quaternion.Identity }, touches: Vector3.Distance(own.RigidBody.Position, copy.RigidBody.Position) < 5);
-            if (time < 1 || time - Frame >= 1)
-            {
-                if (time > 2) highest = Math.Max(highest, own.RigidBody.Position.Y);
-                continue;
-            }
+            if (time > 2) highest = Math.Max(highest, own.RigidBody.Position.Y);
+            // After a second, and only once.
+            if (time < 1 || time - Frame >= 1) continue;
             own.Respawn(new Transformation(new Vector3(0.2f, 0, 1), Quaternion.Identity));
             follower.MakeWay(now);
         }
@@ -304,6 +302,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass && Vector3.Distance(own.RigidBody.Position, stood) < 0.05f, $"It went from {stood} to {own.RigidBody.Position}.");
     }
 
+    /// <summary>Plays a frame in which the car is, for its owner, in this state. Its copy here hears of it late, or never where there is none.</summary>
     private void Drive(Tarvo_CarControllerV3 copy, CarFollower follower, CarState? owner, bool touches)
     {
         now += Frame;

@@ -3,17 +3,20 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>Where a car was, as far as a game has heard. By that it judges whether the car can have touched another one.</summary>
 public sealed class CarTrailTests
 {
     /// <summary>Metres at which two cars are believed to have met.</summary>
     private const float Touch = 25;
 
-    /// <summary>Metres beyond which a car counts as having leaped away in the seconds after a touch.</summary>
-    private const float Leap = 25;
+    /// <summary>For how many seconds after a touch a car must not leap away.</summary>
     private const double Stay = 2;
 
+    /// <summary>Metres beyond which a car counts as having leaped away.</summary>
+    private const float Leap = 25;
+
     [Fact]
-    public void AfterAHangTheTrailStillKnowsWhereTheCarWas()
+    public void After_a_hang_the_trail_still_knows_where_the_car_was()
     {
         var trail = new CarTrail();
         // It drives 20 m/s, hangs for five seconds, and drives on: all of this is heard at once.
@@ -27,23 +30,28 @@ public sealed class CarTrailTests
     }
 
     /// <summary>A player says that he is beside another car, and then nothing for a while.</summary>
+    /// <param name="speed">How fast he drives away from it, in metres a second.</param>
+    /// <param name="heard">For how many seconds after the touch he is still heard of.</param>
+    /// <param name="silence">For how many seconds he is not.</param>
+    /// <param name="away">How many metres from the other car he is then, as before the touch.</param>
     [Theory]
     [InlineData(0, 0, 2.2, 200, true), InlineData(0, 1.5, 2.2, 200, true), InlineData(0, 0, 7, 500, true)]
     [InlineData(60, 0, 2.2, 170, false), InlineData(60, 1.5, 7, 600, false)]
     public void A_car_that_falls_silent_after_a_touch_is_judged_by_how_far_it_can_have_driven(float speed, double heard, double silence, float away, bool isTakenBack)
     {
+        const double Touched = 5.2;
         var trail = new CarTrail();
         for (var at = 0.0; at < 5; at += 0.125) trail.Add(at, new Vector3(away, 0, 0), Vector3.Zero);
-        for (var at = 5.0; at <= 5.2 + heard; at += 0.125) trail.Add(at, new Vector3(speed * (float)(at - 5), 0, 0), new Vector3(speed, 0, 0));
-        trail.Add(5.2 + heard + silence, new Vector3(away, 0, 0), Vector3.Zero);
-        Assert.Equal(isTakenBack, trail.LeaptFrom(Vector3.Zero, 5.2, 5.2 + Stay) > Leap);
+        for (var at = 5.0; at <= Touched + heard; at += 0.125) trail.Add(at, new Vector3(speed * (float)(at - 5), 0, 0), new Vector3(speed, 0, 0));
+        trail.Add(Touched + heard + silence, new Vector3(away, 0, 0), Vector3.Zero);
+        Assert.Equal(isTakenBack, trail.LeaptFrom(Vector3.Zero, Touched, Touched + Stay) > Leap);
     }
 
     /// <summary>Four cars chase each other over an arena. Their lines lose every twentieth datagram, and break for up to six seconds.</summary>
     /// <param name="arePutBack">Now and then the game puts somebody who has touched another back to where he came from.</param>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(323, true)]
-    public void ATouchInOnePlayersGameIsBelievedByAll(int seed, bool arePutBack = false)
+    public void A_touch_in_one_players_game_is_believed_by_all(int seed, bool arePutBack = false)
     {
         var match = new Chase(seed, arePutBack);
         for (var i = 0; i < 300_000; i++) match.Step();
@@ -86,6 +94,7 @@ public sealed class CarTrailTests
         private void Drive(int i)
         {
             var car = drivers[i];
+            // Every twelve seconds or so a player's line breaks.
             if (Now > car.GoodAt && dice.NextDouble() < Frame / 12) (car.CutAt, car.GoodAt) = (Now, Now + 0.5 + 5.4 * dice.NextDouble());
             if (Now > car.NextGoal || Vector3.Distance(car.Place, car.Goal) < 10)
                 (car.NextGoal, car.Goal) = (Now + 3, new Vector3(dice.NextSingle() * 2 - 1, 0, dice.NextSingle() * 2 - 1) * Arena);

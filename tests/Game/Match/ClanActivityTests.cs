@@ -17,11 +17,12 @@ public sealed class ClanActivityTests : SignInWorld
     public void The_clan_gets_points_for_rivals_left_behind_as_far_as_the_limit_goes()
     {
         SignIn();
-        var clan = Found(out _);
+        var clan = FoundClan(out _);
         RoomPlayer own = RoomClient.Current.LocalPlayer, mate = Racer(clan.Id), ahead = Racer("wolves"), behind = Racer("wolves"), last = Racer("bears"), alone = Racer(""), liar = Racer("{");
         liar.Properties[InGameClanGetter.CLAN_ID_PROP_KEY] = "{";
         RoomPlayer[] order = [ahead, own, mate, behind, alone, liar, last];
 
+        // Players of two other clans are behind, which counts three times as much in a match as in free roam.
         Assert.Equal(6, Bring(isGameMode: true));
         Assert.Equal(2, Bring(isGameMode: false));
         PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == 8);
@@ -47,7 +48,7 @@ public sealed class ClanActivityTests : SignInWorld
         {
             StartElsewhere();
             SignIn();
-            own = Found(out var tag).Id;
+            own = FoundClan(out var tag).Id;
             using var rival = new BackendClient(GameServer.Address);
             Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
             wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[1..]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!.Id;
@@ -95,7 +96,7 @@ public sealed class ClanActivityTests : SignInWorld
         }
     }
 
-    private static Clan Found(out string tag)
+    private static Clan FoundClan(out string tag)
     {
         tag = GameServer.NewTag();
         return Answered(SocialServices.Now.Clan.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;

@@ -13,6 +13,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>Rooms for the members of one clan, on the real server.</summary>
 public sealed class ClanRoomTests : SignInWorld
 {
     [Fact]
@@ -34,8 +35,9 @@ public sealed class ClanRoomTests : SignInWorld
         _ = bob.CreateRoom("DEN", den.ToRoomOptions(), den.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
         PlayUntil(() => ann.Rooms.Count > 0);
         Assert.Equal(0, Shown());
-        Enter("foxes");
+        LeadClan("foxes");
         Assert.Equal(1, Shown());
+        // Nobody is led there by a search.
         Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(RoomModel.Listed));
 
         SocialServices.Now.Clans.Leave();
@@ -43,7 +45,7 @@ public sealed class ClanRoomTests : SignInWorld
         Canvas.Create("canvas").Holds(Kit.New<CreateRoomScreenView>("Clan room").Fill());
         Play(2);
         Assert.False(Scenes.Find("Create", hidden: false)!.Get<Button>()!.Usable);
-        Enter("wolves");
+        LeadClan("wolves");
         Assert.Equal(0, Shown());
         Scenes.Find("Desert", hidden: false)!.Get<Toggle>()!.Value = true;
         // Ten is the most, and what a new room begins with.
@@ -62,7 +64,7 @@ public sealed class ClanRoomTests : SignInWorld
         return Scenes.All<ClanRoomRow>().Count;
     }
 
-    private static void Enter(string clan) => SocialServices.Now.Clans.TakeOwn(new()
+    private static void LeadClan(string clan) => SocialServices.Now.Clans.TakeOwn(new()
     {
         Id = clan,
         ClanConstraints = new() { LoadMembers = true },

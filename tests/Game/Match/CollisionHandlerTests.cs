@@ -23,11 +23,12 @@ public sealed class CollisionHandlerTests : TestTrack
         for (var time = 0f; time < 2; time += Frame)
         {
             Play();
+            // The driver brakes once the cone counts as broken.
             car.brakeInput = car.DestructedObjectsCount;
             (highest, steepest) = (Math.Max(highest, cone.Position.Y), Math.Min(steepest, cone.Transform.Up.Y));
         }
         Assert.True(cone.Position.Z > 10, $"It only got to {cone.Position}.");
-        Assert.True(highest > 0.5f && steepest < 0, $"It rose by {highest:0.0} m and leant by {MathF.Acos(steepest):0.0}.");
+        Assert.True(highest > 0.5f && steepest < 0, $"It rose by {highest:0.0} m and leant by {MathF.Acos(steepest) * Maths.ToDegrees:0} degrees.");
         Assert.Equal(1, car.DestructedObjectsCount);
         PlaySeconds(8);
         Assert.True(cone.Position.Z > 10);

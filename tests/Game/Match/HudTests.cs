@@ -102,7 +102,7 @@ public sealed class HudTests : FreshGame
         hud.ExitGameWithConfrim().ByItself();
         PlaySeconds(1);
         Assert.True(Eyes.See("Leave the match?"));
-        hud.ShowResults([], 0, 500, 5, 60, 60);
+        hud.ShowResults([], place: 0, silver: 500, casePoints: 5, value: 60, record: 60);
         PlaySeconds(1);
         Assert.Equal((false, true), (Eyes.See("Leave the match?"), hud.finishUI.ActiveInTree));
     }
@@ -292,7 +292,11 @@ public sealed class HudTests : FreshGame
         mode.Object.Active = false;
         Play(2);
         Assert.Equal(low + 90, TopOf(task), 1);
+    }
 
+    [Fact]
+    public void The_button_that_cancels_a_task_goes_when_it_is_pressed()
+    {
         var ended = 0;
         hud.OfferCancel(() => ended++);
         var cancel = Scenes.Find("Cancel the task", hidden: false)!.Get<Button>()!;
@@ -403,7 +407,7 @@ public sealed class HudTests : FreshGame
         Assert.False(Eyes.See("Ram the living"));
     }
 
-    // The car stands below them, with what hangs over its roof.
+    // Below all of these stands the car, with what hangs over its roof.
     [Theory]
     [InlineData(1280, 720, false)]
     [InlineData(1920, 1080, true)]

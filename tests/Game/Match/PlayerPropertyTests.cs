@@ -38,8 +38,10 @@ public sealed class PlayerPropertyTests : SignInWorld
         bob.Run(() => _ = bob.CreateRoom("ROOM", new RoomOptions(), []));
         PlayUntil(() => bob.InRoom);
 
-        Assert.Equal(new Vector3(0x10, 0x20, 0x30) / 255, Paint("102030"));
-        Assert.Equal(new Vector3(0xF0, 0, 0x0F) / 255, Paint("F0000F"));
+        Assert.Equal(new Vector3(0x10, 0x20, 0x30) / 255, SeenWhenPainted("102030"));
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby && bob.Room!.PlayerCount == 1);
+        Assert.Equal(new Vector3(0xF0, 0, 0x0F) / 255, SeenWhenPainted("F0000F"));
 
         var told = Ann().Properties;
         Assert.Equal((71, Model, Identity.Now.Id, 1),
@@ -49,7 +51,8 @@ public sealed class PlayerPropertyTests : SignInWorld
             told.Get<Vector4[]>("characterTransparentColors").Length));
         Assert.Equal("""{"Id":"","MemberIds":[],"Versus":null}""", told.Get<string>("clanInfo"));
 
-        Vector3 Paint(string color)
+        // Ann paints her car and joins Bob, who sees it in this colour.
+        Vector3 SeenWhenPainted(string color)
         {
             var painted = Answered(ServerApi.Cars.Tuning.SetCarColor(car, PaintType.Gloss, color));
             CarPark.Now.Keep(car, painted.Data);
@@ -57,11 +60,6 @@ public sealed class PlayerPropertyTests : SignInWorld
             _ = ann.JoinRoom("ROOM");
             PlayUntil(() => ann.InRoom && bob.Room!.PlayerCount == 2 && Ann().Properties.ContainsKey("carId"));
             var seen = CarLook.Of(Ann().Properties).Paint.Color;
-            if (color == "102030")
-            {
-                ann.LeaveRoom();
-                PlayUntil(() => ann.InLobby && bob.Room!.PlayerCount == 1);
-            }
             return new Vector3(seen.R, seen.G, seen.B);
         }
 

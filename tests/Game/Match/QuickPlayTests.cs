@@ -21,7 +21,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Match;
 
-/// <summary>Two who look for a match at the same time, in rooms of the real server.</summary>
+/// <summary>How a player finds a match, makes one or plays again, among others in rooms of the real server.</summary>
 public sealed class QuickPlayTests : SignInWorld
 {
     [Fact]
@@ -35,10 +35,10 @@ public sealed class QuickPlayTests : SignInWorld
         var rooms = new StubbornRooms();
         var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);
         ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
 
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
+        using var bob = SignInOther(backendOfBob);
         PlayUntil(() =>
         {
             if (bob.InLobby && new RoomSearch(GameType.Race, OwnCar.Class).Choose(bob.Rooms.Select(RoomModel.Of)) is { } found) bob.JoinRoom(found.Name);
@@ -57,7 +57,7 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
+        using var bob = SignInOther(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
         // The name of such a room holds for some seconds: all who press within them open the same one.
         Assert.Equal(QuickRoom.For(wish, 1000).GetFilteredRoomName(), QuickRoom.For(wish, 1004.9).GetFilteredRoomName());
@@ -66,7 +66,7 @@ public sealed class QuickPlayTests : SignInWorld
         ways.SetGameType(GameType.FreeRoam);
         var entered = new List<string>();
         ann.RoomJoined += () => entered.Add(ann.Room!.Name);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => ann.InRoom && bob is { InRoom: true, Room.PlayerCount: 2 });
         Assert.Equal([bob.Room!.Name], entered);
     }
@@ -78,14 +78,14 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = SearchAlone();
         var first = ann.Room!.Name;
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
-        for (var seconds = 0; seconds < 30; seconds++) Play(1);
+        using var bob = SignInOther(backendOfBob);
+        PlaySeconds(30);
         Assert.Equal(first, ann.Room?.Name);
 
-        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "A FRIEND'S", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        _ = Open(bob, new CreateRoomSettings(countryId: 0, "S") { RoomName = "A FRIEND'S", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
         PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
         Assert.True(ways.search);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => !ways.search && ann.InLobby && bob.Room!.PlayerCount == 1 && ann.Rooms.Count == 1);
     }
 
@@ -96,12 +96,12 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         var start = PhotonConnectManager.Create();
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
-        var own = new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, CarClass = (CarClass.D, OwnCar.Class) };
+        using var bob = SignInOther(backendOfBob);
+        var own = new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, CarClass = (CarClass.D, OwnCar.Class) };
         _ = Open(bob, own);
         PlayUntil(() => ann.Rooms.Count > 0);
         ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => ann is { InRoom: true, Room.PlayerCount: 2 });
         Assert.Null(start.StartsAt);
         bob.LeaveRoom();
@@ -113,7 +113,7 @@ public sealed class QuickPlayTests : SignInWorld
     public void A_search_gives_up_a_room_that_nobody_starts_until_somebody_else_comes_there()
     {
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
-        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
+        using RoomClient bob = SignInOther(backendOfBob), cat = SignInOther(backendOfCat);
         var ann = SearchWhereOnlyBobIs(bob, seats: 4);
         _ = cat.JoinRoom(bob.Room!.Name);
         PlayUntil(() => ann.InRoom && bob.Room.PlayerCount == 3);
@@ -124,7 +124,13 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => Eyes.See("Nobody starts the match"));
         Assert.InRange(Clock.RealTime - together, 55, 65);
         PlayUntil(() => ann is { InRoom: true, Room.PlayerCount: 1 });
-        for (var seconds = 0; seconds < 15; seconds++) Play(1);
+        // The game's seconds are short here. They last as long as the service's until its list no longer counts Ann in Bob's room.
+        while (RoomModel.Listed.Any(room => room.Name == bob.Room.Name && room.PlayersCount > 1))
+        {
+            Thread.Sleep(5);
+            Play(1, 0.005);
+        }
+        PlaySeconds(15);
         Assert.NotEqual(bob.Room.Name, ann.Room?.Name);
 
         _ = cat.JoinRoom(bob.Room.Name);
@@ -138,7 +144,7 @@ public sealed class QuickPlayTests : SignInWorld
     public void A_search_waits_once_for_a_full_room_to_begin_however_often_it_is_filled()
     {
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
-        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
+        using RoomClient bob = SignInOther(backendOfBob), cat = SignInOther(backendOfCat);
         var ann = SearchWhereOnlyBobIs(bob, seats: 3);
         PlayUntil(() => ann.InRoom);
         var together = Clock.RealTime;
@@ -168,7 +174,7 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, _) = SearchAlone();
         PhotonConnectManager.Create();
         using BackendClient backendOfBob = new(GameServer.Address), backendOfEve = new(GameServer.Address);
-        using RoomClient bob = SignInBob(backendOfBob), eve = SignInBob(backendOfEve);
+        using RoomClient bob = SignInOther(backendOfBob), eve = SignInOther(backendOfEve);
         ann.Room!.MaxPlayers = 4;
         var room = ann.Room.Name;
         _ = bob.JoinRoom(room);
@@ -182,7 +188,7 @@ public sealed class QuickPlayTests : SignInWorld
                 else if (eve.InLobby) _ = eve.JoinRoom(room);
                 next += 4;
             }
-            return ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved") || Clock.RealTime - together > 40;
+            return IsStarting(ann) || Clock.RealTime - together > 40;
         });
         Assert.InRange(Clock.RealTime - together, 10, 25);
     }
@@ -195,13 +201,13 @@ public sealed class QuickPlayTests : SignInWorld
         Scenes.Register("Gymkhana", static () => { });
         PhotonConnectManager.Create();
         BackendClient[] accounts = [.. Enumerable.Range(0, 5).Select(static _ => new BackendClient(GameServer.Address))];
-        RoomClient[] others = [.. accounts.Select(SignInBob)];
+        RoomClient[] others = [.. accounts.Select(SignInOther)];
         var friend = others[4];
         Lure(others[0], others[1]);
         ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => others[0].Room!.PlayerCount == 3);
-        _ = Open(friend, new CreateRoomSettings(0, "D") { RoomName = "Friend", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, IsFromSearch = true });
+        _ = Open(friend, new CreateRoomSettings(countryId: 0, "D") { RoomName = "Friend", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, IsFromSearch = true });
         PlayUntil(() => friend.InRoom);
         Lure(others[2], others[3]);
         PlayUntil(() => others[0].Room!.PlayerCount == 2);
@@ -215,7 +221,7 @@ public sealed class QuickPlayTests : SignInWorld
 
         static void Lure(RoomClient master, RoomClient puppet)
         {
-            _ = Open(master, new CreateRoomSettings(0, "D") { RoomName = "Decoy", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 6, IsFromSearch = true });
+            _ = Open(master, new CreateRoomSettings(countryId: 0, "D") { RoomName = "Decoy", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 6, IsFromSearch = true });
             PlayUntil(() => master.InRoom);
             _ = puppet.JoinRoom(master.Room!.Name);
             PlayUntil(() => master.Room!.PlayerCount == 2);
@@ -228,8 +234,8 @@ public sealed class QuickPlayTests : SignInWorld
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
-        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
-        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        using RoomClient bob = SignInOther(backendOfBob), cat = SignInOther(backendOfCat);
+        ways.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(() => ann.InRoom);
         _ = bob.JoinRoom(ann.Room!.Name);
         PlayUntil(() => ann.Room.PlayerCount == 2 && ann.PlayersOnline == 3);
@@ -243,7 +249,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom && Eyes.See("Starts soon after others have come"));
         _ = bob.JoinRoom(ann.Room!.Name);
         PlayUntil(static () => Eyes.See("Starts in 10"));
-        PlayUntil(() => ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
+        PlayUntil(() => IsStarting(ann));
         Assert.Equal((3, 2), (ann.Room!.MaxPlayers, ann.Room.PlayerCount));
     }
 
@@ -264,7 +270,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");
         PlayUntil(() => !Elsewhere.Now.All.Contains(name));
-        _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        _ = Open(bob, new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{name} (Race)"));
         // In the list of races Ann sees Bob's room, so he is no longer named as one who plays elsewhere.
         ways.SetGameType(GameType.Race);
@@ -291,7 +297,7 @@ public sealed class QuickPlayTests : SignInWorld
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");
-        _ = Open(bob, new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        _ = Open(bob, new CreateRoomSettings(countryId: 0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(static () => Eyes.See("SUNSET"));
         Answered(End(news));
     }
@@ -321,8 +327,8 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         PhotonConnectManager.Create();
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
-        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        using var bob = SignInOther(backendOfBob);
+        ways.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
         PlayUntil(() => ann.InRoom);
         _ = bob.JoinRoom(ann.Room!.Name);
         PlayUntil(() => bob.InRoom);
@@ -348,7 +354,7 @@ public sealed class QuickPlayTests : SignInWorld
     {
         var (ann, ways) = SearchAlone();
         Assert.True(RoomListController.SearchForbids());
-        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
+        ways.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
         PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 3 });
         Assert.False(ways.search || RoomListController.SearchForbids() || ann.Room!.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY));
     }
@@ -366,7 +372,7 @@ public sealed class QuickPlayTests : SignInWorld
     public void A_search_can_be_ended_in_the_moment_in_which_it_enters_a_room()
     {
         var (ann, ways) = SearchAlone();
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => !ways.search && ann.InLobby);
     }
 
@@ -381,7 +387,7 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         PhotonConnectManager.Create();
         var garage = Scenes.Active;
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlaySeconds(1.9);
         // In the first moment of a name's time a search waits to hear of rooms that bear it.
         Assert.True(SpinWait.SpinUntil(() => QuickRoom.UntilHeard(ann.ServerTime) > 0.6, 10_000));
@@ -389,7 +395,7 @@ public sealed class QuickPlayTests : SignInWorld
 
         var isOver = false;
         if (isDrive) RoomListController.InsteadOfSearch(() => isOver = true);
-        else ways.Play(fromGarage: true, null);
+        else ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => isOver || !isDrive && !ways.search || Scenes.Active != garage);
         for (var i = 0; i < 100; i++)
         {
@@ -444,7 +450,7 @@ public sealed class QuickPlayTests : SignInWorld
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
-        garage.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.SkillsTest, Map = Maps.Skilltest, PathId = 3, MaxPlayers = 6, IsFromSearch = true });
+        garage.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { GameType = GameType.SkillsTest, Map = Maps.Skilltest, PathId = 3, MaxPlayers = 6, IsFromSearch = true });
         PlayUntil(() => ann.InRoom);
         PlayAgain(ann, garage);
         Assert.Equal((GameType.SkillsTest, 3), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
@@ -459,8 +465,8 @@ public sealed class QuickPlayTests : SignInWorld
         Scenes.Register("Gymkhana", static () => { });
         var (ann, garage) = ComeToGarage();
         using var backendOfBob = new BackendClient(GameServer.Address);
-        using var bob = SignInBob(backendOfBob);
-        garage.CreateRoom(new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
+        using var bob = SignInOther(backendOfBob);
+        garage.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
         PlayUntil(() => ann.InRoom);
         var last = ann.Room!;
 
@@ -514,7 +520,7 @@ public sealed class QuickPlayTests : SignInWorld
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, garage) = ComeToGarage();
-        var room = new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 };
+        var room = new CreateRoomSettings(countryId: 0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 };
         garage.CreateRoom(room);
         PlayUntil(() => ann.InRoom);
         RoomListController.AskRematch(wasCut: false);
@@ -543,8 +549,8 @@ public sealed class QuickPlayTests : SignInWorld
         Scenes.Register("Gymkhana", static () => { });
         var (ann, garage) = ComeToGarage();
         using var backendOfEve = new BackendClient(GameServer.Address);
-        using var eve = SignInBob(backendOfEve);
-        garage.CreateRoom(new CreateRoomSettings(0, "D") { RoomName = "Sunset", Number = 7, GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
+        using var eve = SignInOther(backendOfEve);
+        garage.CreateRoom(new CreateRoomSettings(countryId: 0, "D") { RoomName = "Sunset", Number = 7, GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
         PlayUntil(() => ann.InRoom);
         var next = CreateRoomSettings.Again(ann.Room!, "canyon");
         next.Password = password;
@@ -584,6 +590,9 @@ public sealed class QuickPlayTests : SignInWorld
             mode => Assert.Contains(times, time => time.gameMode == (int)mode && time.timer > 0));
     }
 
+    /// <summary>Whether the player has his place on the grid, which he gets when the match starts.</summary>
+    private static bool IsStarting(RoomClient player) => player.LocalPlayer.Properties.ContainsKey("startPlaceSaved");
+
     private static void PlayAgain(RoomClient ann, RoomListController garage, bool wasCut = false)
     {
         RoomListController.AskRematch(wasCut);
@@ -601,10 +610,10 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         Scenes.Register("Gymkhana", static () => { });
         PhotonConnectManager.Create();
-        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "BOB", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = seats });
+        _ = Open(bob, new CreateRoomSettings(countryId: 0, "S") { RoomName = "BOB", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = seats });
         PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
         ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         return ann;
     }
 
@@ -625,7 +634,7 @@ public sealed class QuickPlayTests : SignInWorld
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
         ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        ways.Play(fromGarage: true, availableMaps: null);
         PlayUntil(() => ann.InRoom);
         return (ann, ways);
     }
@@ -659,12 +668,12 @@ public sealed class QuickPlayTests : SignInWorld
         return true;
     }
 
-    private static RoomClient SignInBob(BackendClient backend)
+    private static RoomClient SignInOther(BackendClient backend)
     {
         _ = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
-        Connect(bob, "BOB");
-        return bob;
+        var other = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
+        Connect(other, "BOB");
+        return other;
     }
 
     private static void Connect(RoomClient player, string name)

@@ -250,7 +250,7 @@ public class RoomWayTests
         Assert.Equal(CloudRegionCode.eu, RegionChoice.Choose(raised, null, isNewUser: true));
     }
 
-    // Draws from the games that the player has not played yet, or from all that are open once he has played them.
+    // Draws by weight from the games that the player has not played yet, or from all that are open once he has played them.
     [Theory]
     [InlineData("", 0, "buns")]
     [InlineData("", 0.74f, "buns")]

@@ -19,7 +19,7 @@ public sealed class StartTests : RoomOfMany
         As(ben, PhotonConnectManager.Create);
         _ = ben.JoinRoom("ROOM");
         Until(() => ann.Room.PlayerCount == 2);
-        Play(1);
+        PlaySeconds(1);
         Assert.False(ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
         ann.SetMaster(ann.Room.Players[1]);
         Until(() => ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));

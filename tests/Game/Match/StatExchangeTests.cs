@@ -44,6 +44,7 @@ public sealed class StatExchangeTests : SignInWorld
         PlayUntil(() => copy.Tacom.sumM == 250);
         Assert.Equal((100, 150, 200, car.maxspeed), (copy.Tacom.sumA, copy.Tacom.sumN, copy.Tacom.sumO, copy.maxspeed));
 
+        // Bob claims other stats for Ann's car.
         bob.Run(() => copy.Object.Get<NetworkView>()!.Call(To.Others, "SendTACOM", 0f, 1f, 1f, 1f, 1f));
         PlayOn(100);
         Assert.Equal(100, car.Tacom.sumA);

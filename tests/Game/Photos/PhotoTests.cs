@@ -23,6 +23,7 @@ public sealed class PhotoTests
         ink.AsSpan().Fill(255);
         ink[7] = 12;
         HiResScreenShots.AddWatermark(shot, new Texture(100, 100, ink));
+        // The sign begins 60 pixels from both edges, so 10 by 4 of its pixels are seen.
         Assert.Equal([255, 0, 255], new[] { 60, 61, 62 }.Select(x => (int)shot.Pixels![(60 * 70 + x) * 4]));
         Assert.Equal(0, shot.Pixels![(59 * 70 + 60) * 4]);
         Assert.Equal(10 * 4 - 1, Enumerable.Range(0, 70 * 64).Count(pixel => shot.Pixels[pixel * 4] == 255));

@@ -11,6 +11,7 @@ using Line = Orvo.Tests.Game.Account.Line;
 
 namespace Orvo.Tests.Game.Progression;
 
+/// <summary>The race pass: its points and its awards.</summary>
 public sealed class RacePassTests : SignInWorld
 {
     [Theory]
@@ -21,7 +22,7 @@ public sealed class RacePassTests : SignInWorld
     {
         var season = new BattlePassSeason { targetEP = [100, 300] };
         var track = new RacePassTrack(season, new() { premium = premium, premiumAwardsRecieved = premium ? [0] : [] }, points);
-        Assert.Equal(states, $"{track.StateOf(true, 0)} {track.StateOf(true, 1)}, {track.StateOf(false, 0)} {track.StateOf(false, 1)}");
+        Assert.Equal(states, $"{track.StateOf(free: true, 0)} {track.StateOf(free: true, 1)}, {track.StateOf(free: false, 0)} {track.StateOf(free: false, 1)}");
         Assert.Equal(canTake, track.CanTakeReward);
     }
 

@@ -3,7 +3,7 @@ using Orvo.Game.Roulettes;
 
 namespace Orvo.Tests.Game.Roulettes;
 
-/// <summary>A wheel with mass.</summary>
+/// <summary>How a wheel of prizes turns and comes to rest, spun by a button or by hand, and what each spin costs.</summary>
 public sealed class WheelTests
 {
     [Theory]
@@ -17,7 +17,7 @@ public sealed class WheelTests
         const float Step = 1 / 60f;
         var (wheel, ends, time, last) = (new ArcSpinner(), 0, 0.0, MathF.Abs(speed));
         wheel.SpinCompleted += () => ends++;
-        wheel.StartSpin(speed, 1.2f);
+        wheel.StartSpin(speed, duration: 1.2f);
         Assert.False(wheel.FinishImmediately());
         while (wheel.IsSpinning && time < 30)
         {
@@ -40,7 +40,7 @@ public sealed class WheelTests
     {
         var (wheel, ends) = (new ArcSpinner(), 0);
         wheel.SpinCompleted += () => ends++;
-        wheel.StartSpin(2, 1);
+        wheel.StartSpin(2, duration: 1);
         wheel.StopSpin();
         for (var i = 0; i < 600; i++) wheel.Step(1 / 60f);
         Assert.Equal((0, 0, false), (ends, wheel.CurrentSpeed, wheel.IsSpinning));

@@ -6,6 +6,7 @@ using Orvo.Game.Shell.Training;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>The steps that lead a newcomer through the garage, and the pointers to each step's buttons.</summary>
 public sealed class LearningTests : FreshGame
 {
     private readonly Garage screens = new();
@@ -47,14 +48,12 @@ public sealed class LearningTests : FreshGame
     public void The_way_to_the_chest_is_shown_on_the_main_screen_only()
     {
         steps.SetStep(LearningStep.RareKey);
-        // The shop.
-        screens.Go(26);
+        screens.Go(ScreenId.Shop);
         Assert.Empty(Pointers());
         screens.Go(ScreenId.Main);
         Assert.Equal(["shop"], Pointers());
         steps.SetStep(LearningStep.FirstChest);
-        // The cards of a car's parts.
-        screens.Go(49);
+        screens.Go(ScreenId.DetailCards);
         Assert.Equal(["installButton"], Pointers());
     }
 

@@ -10,6 +10,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>Adverts, banners, and the question for the player's opinion.</summary>
 public sealed class PromotionTests : SignInWorld
 {
     [Fact]
@@ -47,6 +48,7 @@ public sealed class PromotionTests : SignInWorld
     {
         var advert = AdvertScreen.Make(new Advert("repair", TimeSpan.FromSeconds(15), pays: true), maker);
         Assert.NotNull(advert.Object.Find("poster")!.Get<Image>()!.Sprite);
+        // A missing name or text is an error, which fails the test.
         Play();
     }
 

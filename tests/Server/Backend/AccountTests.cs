@@ -59,7 +59,9 @@ public class AccountTests
         Assert.True(bench.Run(ann, "sh/user/resetUser").Done);
         Assert.Equal(("Comet", 0, 0), (bench[ann].Name, bench[ann].Cars.Count, Balance(Currency.SL)));
         Assert.Equal(0, Statistics());
-        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
+        // She is still a member, so the club's car comes again in place of the one that she has lost.
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus") is { status: true, isCarGrantNow: true });
+        Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").isCarGrantNow);
         Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
         Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);

@@ -42,6 +42,21 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void A_ring_may_have_a_bridge_at_each_corner_but_its_first()
+    {
+        float[][] corners = [[-100, -100], [100, -100], [100, 100], [-100, 100]];
+        foreach (var corner in corners[1..]) Assert.InRange(BridgeAt(corner), 100, 130);
+        Assert.Throws<InvalidDataException>(() => BridgeAt(corners[0]));
+
+        float BridgeAt(float[] corner)
+        {
+            var design = new RoadDesign { Closed = true, Points = corners, Bridges = [[[corner[0] * 0.4f, corner[1]], [corner[0], corner[1] * 0.4f]]] };
+            var (from, to) = Assert.Single(new RoadCurve(design).Bridges);
+            return to - from;
+        }
+    }
+
+    [Fact]
     public void A_ring_has_a_junction_wherever_a_road_crosses_it()
     {
         var ring = new RoadDesign { Closed = true, Points = [[-100, -100], [100, -100], [100, 100], [-100, 100]] };

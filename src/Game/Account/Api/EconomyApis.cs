@@ -44,7 +44,7 @@ public sealed class DailyRewardApi
     /// <summary>What each day brings, for all players.</summary>
     public Task<Reply<List<DailyReward>>> GetDailyRewardData() => Run(DailyRewardScripts.GetData).Read<List<DailyReward>>();
 
-    /// <summary>Takes today's reward. When the player has it already, he gets its worth instead, and the message tells how much.</summary>
+    /// <summary>Takes today's reward. When it is something that the player owns already, he gets its worth instead, and the message tells how much.</summary>
     public Task<Reply<DailyRewardUserData>> TakeReward() => Once(DailyRewardScripts.TakeReward).Read<DailyRewardUserData>();
 }
 

@@ -18,6 +18,7 @@ public sealed class CareerApi
     /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<int>> AddExperience(int value, string? request = null) => Run(CareerScripts.AddExperience, new(value), request).Read<int>();
 
+    /// <summary>Takes a level's reward.</summary>
     /// <param name="isFree">The free track, not the premium one.</param>
     public Task<Reply> GetReward(int level, bool isFree) => Once(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
 }
@@ -72,6 +73,7 @@ public sealed class ClubMembershipApi
     /// <summary>Reads the membership, and hands over the members' car when it is due.</summary>
     public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Once(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
 
+    /// <summary>Takes what members get each week.</summary>
     public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Once(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();
 
     /// <summary>Takes members' paint off a car whose owner is no member any more.</summary>
@@ -99,6 +101,7 @@ public sealed class EventPassApi
     public Task<Reply<UserEventDetail>> AddPointsForActivity(int points, string? request = null) =>
         Run(EventPassScripts.AddPointsForActivity, new(points), request).Read<UserEventDetail>();
 
+    /// <summary>Takes the points for an advert that the player has watched.</summary>
     public Task<Reply<UserEventDetail>> WatchAdsReward() => Once(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
 
     public Task<Reply<UserEventDetail>> BuyPremium() => Once(EventPassScripts.BuyPremium).Read<UserEventDetail>();

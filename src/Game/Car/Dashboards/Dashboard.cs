@@ -6,8 +6,8 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Car.Dashboards;
 
 /// <summary>
-/// The instruments in front of a driver. The car tells them everything each frame while somebody looks at them, and each model shows what it
-/// has a place for.
+/// The steering wheel and the instruments in front of a driver. The wheel turns in every car. The instruments hear everything each frame while the player
+/// looks out of their car, and each model shows what it has a place for.
 /// </summary>
 public abstract class Dashboard : Component
 {
@@ -23,7 +23,7 @@ public abstract class Dashboard : Component
     public static CacheIntString CachedTime =>
         field ??= new(static seconds => seconds % SecondsOfDay, static seconds => $"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}", 0, 0, 0);
 
-    /// <summary>Degrees of the steered wheels; hands on the steering wheel follow.</summary>
+    /// <summary>Each frame, with the degrees of the steered wheels. Nothing in the game listens.</summary>
     public event Action<float>? OnSteeringWheelRotate;
 
     public Tarvo_CarControllerV3 CarController { get; private set; } = null!;

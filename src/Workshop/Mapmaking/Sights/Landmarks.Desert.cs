@@ -89,6 +89,4 @@ internal sealed partial class Landmarks
         clay.Of("Signs").Add(Signs.Board(text, 5, 1.3f), Matrix4x4.CreateTranslation(14.5f, 4.1f, 15), "#FFFFFF").Of("Plain");
         return null;
     }
-
-    private static float Heading(Spot spot) => MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
 }

@@ -211,7 +211,9 @@ internal sealed class SongClip : SoundClip
     {
         public float[]? Sample;
         public double At;
-        public float Speed, Left, Right, Echo, Level, Rise, Fade;
+        public float Speed, Left, Right, Echo, Level;
+        /// <summary>The share of the way to its full level that a held note goes in each sample, and to silence one that is let go.</summary>
+        public float Rise, Fade;
 
         /// <summary>Samples until the note begins.</summary>
         public int Wait;

@@ -17,18 +17,18 @@ public sealed class SharedMachineTests : RoomOfMany
     {
         var (ann, bob) = (Switch(Enter("ann"), 0), Switch(Enter("bob"), Bobs));
         var (atAnns, atBobs) = (Car(), Car());
-        Play(0.1);
+        PlaySeconds(0.1);
         Stand(atAnns, 0);
         Until(() => bob.IsActive);
         Stand(atBobs, Bobs);
-        Play(0.3);
+        PlaySeconds(0.3);
         Assert.Equal((true, true), (ann.IsActive, bob.IsActive));
 
         Stand(atAnns, Away);
         Stand(atBobs, Away);
-        Play(0.1);
+        PlaySeconds(0.1);
         Stand(atBobs, Bobs);
-        Play(0.3);
+        PlaySeconds(0.3);
         Stand(atAnns, 0);
         Until(() => !bob.IsActive);
         Assert.False(ann.IsActive);

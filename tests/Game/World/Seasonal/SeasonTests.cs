@@ -70,7 +70,7 @@ public sealed class SeasonTests : RoomOfMany
         // Without its usual id, Bob's copy hears nothing of the others.
         bob.Run(() => there.View.Id = 0);
         here.Spawned[0].Collectable.CollectBy(null!);
-        Play(1);
+        PlaySeconds(1);
         Assert.Single(there.Spawned);
         bob.Run(() => there.View.Id = here.View.Id);
         Until(() => there.Spawned.Count == 0);

@@ -28,7 +28,7 @@ public sealed class SnowfallTests : RoomOfMany
         here.Gifts[point].CollectBy(null!);
         there.Gifts[point].CollectBy(null!);
         Until(() => !here.Gifts.ContainsKey(point) && !there.Gifts.ContainsKey(point));
-        Play(0.3);
+        PlaySeconds(0.3);
         Assert.Equal(before + here.Config.GiftCollectReward, Earned());
 
         static int Earned() => Earnings.Now.EventPoints.Underway + Earnings.Now.EventPoints.Next;
