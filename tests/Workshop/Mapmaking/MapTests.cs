@@ -81,7 +81,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
-    /// <summary>Cars pass between the parts of a landmark and through none.</summary>
+    /// <summary>Cars pass between the parts of a landmark and through none, and no tree grows through one.</summary>
     [Fact]
     public void Landmarks_stop_cars_where_they_are_solid()
     {
@@ -96,6 +96,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             Land = new LandDesign { Kind = "city" },
             Roads = [new RoadDesign { Kind = "highway", Points = [[-140, 0, 0], [140, 0, 0]] }],
             Landmarks = [.. landmarks.Select(static landmark => new LandmarkDesign { Kind = landmark.Kind, At = [landmark.At.X, landmark.At.Y], Turn = 90, Text = "ORVO" })],
+            Dressing = [new DressingDesign { Kind = "plane tree", Spacing = 3, To = 150, Share = 2 }],
         });
         foreach (var box in map.Boxes.Where(static box => box.Surface == "Concrete"))
         {
@@ -112,6 +113,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
                 var from = new Vector3(at.X, 0.9f, at.Y) + Vector3.Transform(new Vector3(across, 0, 25), turn);
                 Assert.Equal((kind, across, solid.Contains(across)), (kind, across, PhysicsWorld.Ray(from, Vector3.Transform(-Vector3.UnitZ, turn), 40, out _)));
             }
+        Assert.NotEmpty(map.Props);
+        Assert.DoesNotContain(map.Props, static tree => PhysicsWorld.Ray(tree.Place + Vector3.UnitY * 20, -Vector3.UnitY, 20, out _));
     }
 
     [Fact]

@@ -10,6 +10,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     /// <summary>An arch longer than this, in metres, is a tunnel: a block of rock with lamps inside.</summary>
     private const float LongestOpenArch = 25;
 
+    /// <summary>How far round the solid parts of a landmark the ground stays free, in metres: as far as the roof of a stand reaches over its steps.</summary>
+    private const float Aside = 0.5f;
+
     public void Build()
     {
         foreach (var landmark in design.Landmarks)
@@ -88,6 +91,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             var at = new Vector3(place.X, height, place.Y) + Vector3.Transform(foot * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0));
             // A stand is so wide that a slope falls off below its ends.
             book.Block("Concrete", at, size * landmark.Size, landmark.Turn, depth: 3);
+            dresser.Clear(new Vector2(at.X, at.Z), new Vector2(size.X, size.Z) * landmark.Size + new Vector2(2 * Aside), landmark.Turn);
         }
     }
 
