@@ -21,7 +21,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     {
         dog = DogBehaviour.Create(Car);
         Car.Skin.DisableAllRenderers();
-        GhostWheels.Show(Car, false);
+        SharedTricks.HideWheels(Car, true);
         if (Seats is not { } seats) return;
         seats.SetBusyAll();
         seats.CharactersParent.Transform.SetParent(dog.Saddle, keepWorld: false);
@@ -31,7 +31,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     {
         if (Car.IsDestroyed) return;
         Car.Skin.EnableAllRenderers();
-        GhostWheels.Show(Car, true);
+        SharedTricks.HideWheels(Car, false);
         if (Seats is { } seats)
         {
             seats.SetFreeAll();

@@ -172,6 +172,21 @@ public sealed class CameraTests : FreshGame
         }
     }
 
+    [Fact]
+    public void A_sign_over_a_thing_that_is_gone_is_seen_nowhere()
+    {
+        brain.Transform.Position = new Vector3(0, 0, -5);
+        var sign = new SceneObject("Sign", Canvas.Create("Signs").Object).Add<Marker>();
+        sign.Target = car.Transform;
+        Play();
+        Assert.True(IsSeen());
+        car.Destroy();
+        Play();
+        Assert.False(IsSeen());
+
+        bool IsSeen() => sign.Transform.Position is { X: >= 0, Y: >= 0 } place && place.X <= Screen.Width && place.Y <= Screen.Height;
+    }
+
     private sealed class Doing : Component
     {
         public Action? Do { get; set; }

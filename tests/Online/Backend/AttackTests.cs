@@ -114,7 +114,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await using var spy = new ChatClient(_ => null);
         await spy.LogIn(target.Address, player, () => stolen);
         Assert.True(spy.IsLoggedIn);
-        Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
+        var again = await victim.SignIn(secret);
+        Assert.Equal((player, false), (again.PlayerId, again.Created));
         await victim.GetInventory();
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
         await RealTime.Until(() => Task.FromResult(!spy.IsLoggedIn));
@@ -188,9 +189,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     [Fact]
     public async Task A_flood_of_codes_accounts_and_events_only_stops_its_sender()
     {
-        var machine = target.NewMachine();
-        using var flood = target.NewClient(machine);
-        var (codes, accounts, signIns) = (0, 0, 0);
+        using var machine = target.NewMachine();
+        var (codes, accounts) = (0, 0);
         // A player behind the same address, as at a school.
         var schoolmate = target.NewClient(machine);
         var secret = BackendFixture.Secret();
@@ -200,10 +200,10 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
             if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
         });
-        while (!flooding.IsCompleted)
+        for (var round = 0; !flooding.IsCompleted; round++)
         {
             await schoolmate.GetInventory();
-            if (signIns++ < 20) await schoolmate.GetPlatformCode(secret);
+            if (round < 20) await schoolmate.GetPlatformCode(secret);
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         await flooding;
@@ -240,7 +240,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task A_code_that_many_ask_for_at_once_is_refused_in_words()
+    public async Task A_code_that_nobody_was_given_is_refused_as_such_however_many_try_it_at_once()
     {
         var machine = target.NewMachine();
         var answers = new ConcurrentBag<HttpStatusCode>();
@@ -282,7 +282,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task Sixty_gifts_are_open_at_most_and_one_too_many_comes_back()
+    public async Task A_player_has_sixty_unopened_gifts_at_most_bought_or_received()
     {
         var (ann, _) = await target.NewPlayer();
         var (carl, _) = await target.NewPlayer();

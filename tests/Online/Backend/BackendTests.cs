@@ -11,7 +11,7 @@ using Orvo.Server;
 
 namespace Orvo.Tests.Online.Backend;
 
-/// <summary>One server inside this process for all tests, as the game starts it.</summary>
+/// <summary>One server inside this process for all tests of a class, as the game starts it.</summary>
 public class BackendFixture : IAsyncLifetime
 {
     public const string OperatorKey = "the key of whoever runs the tests";
@@ -112,7 +112,8 @@ public abstract class BackendTests(BackendFixture backend)
         var platform = BackendFixture.Secret();
         var first = await client.SignIn(device);
         Assert.True(first.Created);
-        Assert.Equal((first.PlayerId, false), (await client.SignIn(device)) is var again ? (again.PlayerId, again.Created) : default);
+        var again = await client.SignIn(device);
+        Assert.Equal((first.PlayerId, false), (again.PlayerId, again.Created));
 
         await client.Link(new SignInRequest(Code: await client.GetPlatformCode(platform)), device);
         await client.Unlink(new SignInRequest(device.Secret));

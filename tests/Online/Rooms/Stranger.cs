@@ -27,6 +27,9 @@ internal sealed class Stranger : IDisposable
 
     public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
 
+    /// <summary>Asks to be let into a room, without a password or properties of his own.</summary>
+    public void Join(string room) => Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text(room).Text("").UInt(0).Written);
+
     public void Dispose() => closing = true;
 
     private bool Turn(double milliseconds)

@@ -86,6 +86,7 @@ public sealed class Tarvo_Skidmarks : Component
             section.PosR = section.Pos - edge * ragged;
             if (last.LastIndex == -1)
             {
+                // A trail's first piece gets no length, and so is not seen: where the trail began, it had no direction yet.
                 last.Tangent = section.Tangent;
                 last.PosL = section.Pos + edge;
                 last.PosR = section.Pos - edge;

@@ -51,7 +51,7 @@ internal static class CarBodyBuilder
             {
                 if (!wish.UseLOD)
                     foreach (var part in await Load(config, look.Parts, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
-                Limit(root, effects?.Object);
+                HideFromAfar(root, effects?.Object);
                 var details = parts.Lights ?? wish.BodyMat;
                 corners = await merger.Merge(details, BoxOf(config), parts.Renderers, useAsync);
                 if (wish.IsFollowed) merger.Lighten(details, BoxOf(config), [.. parts.Renderers]).ByItself();
@@ -98,7 +98,7 @@ internal static class CarBodyBuilder
     }
 
     // From afar a plain shape stands for the car, and these parts are hidden. Its effects stay.
-    private static void Limit(SceneObject root, SceneObject? effects)
+    private static void HideFromAfar(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {

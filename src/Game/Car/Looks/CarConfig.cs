@@ -84,9 +84,10 @@ public class CarConfig
     public RangeFloat rearCamberRange = new(0, 20, 0);
     public RangeFloat rearOffsetRange = new(0, 0.1f, 0);
     public RangeFloat rearHeightRange = new(-0.1f, 0.1f, 0.15f);
-    /// <summary>The only range whose usual place is no share of it, but the castor itself.</summary>
+    /// <summary>In degrees. Unlike in all other ranges, <see cref="RangeFloat.Percentage"/> is no share here, but the model's own castor.</summary>
     public RangeFloat castorAngles = new(-0.5f, 0.5f, 0);
     public bool engineBehind;
+    /// <summary>How a man sits at the wheel, if none of the <see cref="MaleDriverPositions"/> fits the car's parts. The same goes for women.</summary>
     public DriverPosition? DriverPosition = new();
     public List<DriverPosition> MaleDriverPositions = [];
     public List<DriverPosition> FemaleDriverPositions = [];

@@ -14,7 +14,7 @@ public class TuningPart
     public Mesh[] WindowsMeshes = [];
     /// <summary>Drawn with materials of their own.</summary>
     public Mesh[] OtherMeshes = [];
-    /// <summary>For each of these meshes, the place of its material in the list below.</summary>
+    /// <summary>For these meshes, the places of their materials in the list below; <see cref="MaterialOf"/> reads them.</summary>
     public int[] OtherMeshesMaterialIndices = [];
     public Material[] OtherMeshesMaterials = [];
 

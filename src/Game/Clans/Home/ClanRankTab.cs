@@ -24,7 +24,7 @@ public sealed class ClanRankTab : ClanTab
     /// <summary>The value at which each rank stands on the strip: its points. Ranks that are won by place follow the last of these, 1 apart.</summary>
     internal static long[] TargetsOf(IReadOnlyList<SeasonRankConfig> ranks)
     {
-        var last = ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();
+        var last = LastByPoints(ranks);
         return [.. ranks.Select(rank => rank.Type == RankType.Points ? rank.Target : ++last)];
     }
 
@@ -59,14 +59,17 @@ public sealed class ClanRankTab : ClanTab
         strip.Write = _ => NumberFormatter.NiceNumber(points);
         strip.WriteTarget = target => Array.IndexOf(targets, target) is >= 0 and var step && season.Ranks[step] is { Type: RankType.Position } top
             ? string.Format(ClanLabels.Say("getTargetPlace"), top.Target + 1) : NumberFormatter.NiceNumber(target);
-        var lastByPoints = season.Ranks.Where(static rank => rank.Type == RankType.Points).Max(static rank => (long)rank.Target);
         // However many points the clan has, only its place brings it to the ranks that are won by place.
-        var value = HeldStep(season) is >= 0 and var held && season.Ranks[held].Type == RankType.Position ? targets[held] : Math.Min(points, lastByPoints);
+        var value = HeldStep(season) is >= 0 and var held && season.Ranks[held].Type == RankType.Position ? targets[held] : Math.Min(points, LastByPoints(season.Ranks));
         if (shown == season) strip.MoveTo(value);
         else strip.Show(targets, value);
         strip.Refresh();
         shown = season;
     }
+
+    /// <returns>The points of the highest rank that is won by them; 0 in a season without such ranks.</returns>
+    private static long LastByPoints(IReadOnlyList<SeasonRankConfig> ranks) =>
+        ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();
 
     /// <returns>The step of the strip that shows the clan's rank; -1 when it has none yet.</returns>
     private static int HeldStep(Season season)

@@ -126,7 +126,7 @@ public partial class FindClanScreen : Component, IScreenPart
             return;
         }
         (next, isRecommended) = (answer.ContinuationToken, false);
-        Show([.. found, .. answer.Values!.Except(found)]);
+        Show([.. found, .. answer.Values!.Except(found)], isMore: true);
     }
 
     protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
@@ -136,9 +136,9 @@ public partial class FindClanScreen : Component, IScreenPart
     private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
         Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
 
-    private void Show(IReadOnlyList<Clan> clans)
+    /// <param name="isMore">The list goes on from where the player has scrolled to; otherwise it begins anew.</param>
+    private void Show(IReadOnlyList<Clan> clans, bool isMore = false)
     {
-        var isMore = found.Count > 0 && clans.Count > found.Count && found.SequenceEqual(clans.Take(found.Count));
         if (!isMore) rows.View.ToStart();
         found.Clear();
         found.AddRange(clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue));
