@@ -23,6 +23,7 @@ public sealed class MadeThingsTests : IDisposable
 
         MadeThings.Use(Path.Combine(folder, old[0]));
 
+        // Old versions of other things stay as well.
         string[] kept = [old[0], .. old[3..], .. fresh];
         Assert.Equal(kept.Order(StringComparer.Ordinal), Directory.GetFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal));
     }

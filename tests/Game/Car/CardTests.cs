@@ -144,7 +144,7 @@ public sealed class CardTests : TestTrack
         var (tacom, settings) = (car.Tacom, OrvoSettings.Instance);
         tacom.EnableBooster(BoosterType.SlowdownRandom);
         Play(2);
-        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.Shown));
+        Assert.Equal((settings.slowdownCoef, BoosterType.SlowdownRandom), (tacom.rpmCoef, match.ShownBooster));
         tacom.EnableBooster(BoosterType.SpeedUp);
         Play(2);
         Assert.Equal(settings.speedUpCoef, tacom.rpmCoef);
@@ -158,6 +158,7 @@ public sealed class CardTests : TestTrack
         PlaySeconds(0.2);
         Assert.False(tacom.freezingBooster);
 
+        // Nitro is filled up by parts of what the car can hold, and never falls below nothing.
         car.NoS = 0;
         tacom.EnableBooster(BoosterType.Nitro50);
         tacom.AddNitroByPercentage(30);

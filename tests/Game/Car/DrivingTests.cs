@@ -13,8 +13,11 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     [Fact]
     public void Cars_accelerate_and_stop_as_their_class_promises()
     {
-        foreach (var (power, toHundred, stop) in new[] { (Power.Weak, (9f, 13f), (26f, 40f)), (Power.Plain, (6f, 8f), (26f, 40f)),
-            (Power.Strong, (2.5f, 4.5f), (22f, 34f)) })
+        // Seconds to 100 km/h, and metres from there to a stand.
+        foreach (var (power, seconds, metres) in new (Power, (float Least, float Most), (float Least, float Most))[]
+        {
+            (Power.Weak, (9, 13), (26, 40)), (Power.Plain, (6, 8), (26, 40)), (Power.Strong, (2.5f, 4.5f), (22, 34)),
+        })
         {
             Loop.Reset();
             Ground();
@@ -27,8 +30,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             var toTop = Reach(car, power.TopSpeed * 0.98f);
             PlaySeconds(10);
             output.WriteLine($"{power.Name}: 0-100 km/h {time:0.0} s, top speed {car.Speed:0} km/h after {toTop:0} s, from 100 to a stand {ahead:0.0} m");
-            Assert.InRange(time, toHundred.Item1, toHundred.Item2);
-            Assert.InRange(ahead, stop.Item1, stop.Item2);
+            Assert.InRange(time, seconds.Least, seconds.Most);
+            Assert.InRange(ahead, metres.Least, metres.Most);
             Assert.True(MathF.Abs(aside) < 0.3f, "An ABS stop is straight.");
             Assert.Equal(power.TopSpeed, car.Speed, 2f);
         }
@@ -344,10 +347,10 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         {
             Loop.Reset();
             Ground();
-            var cars = new[] { (low, new Vector3(aside, 0, -8), 0f), (tall, new Vector3(0, 0, 8), 180f) }.Select(static one =>
+            var cars = new (CarMeasures Shape, Vector3 Place, float Heading)[] { (low, new(aside, 0, -8), 0), (tall, new(0, 0, 8), 180) }.Select(static one =>
             {
-                var car = BareCar.Build(new SceneObject("Car"), one.Item1);
-                car.RigidBody.Place(one.Item2, Maths.FromAngles(0, one.Item3, 0));
+                var car = BareCar.Build(new SceneObject("Car"), one.Shape);
+                car.RigidBody.Place(one.Place, Maths.FromAngles(0, one.Heading, 0));
                 car.externalController = true;
                 Assert.True(BareCar.Start(car).IsCompletedSuccessfully);
                 return car;

@@ -18,7 +18,7 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public bool IsCarMeet { get; set; }
     public IReadOnlyList<ItemSettings>? LentCards { get; set; }
     public bool ShowsFlipButton { get; set; }
-    public Booster.BoosterType? Shown { get; private set; }
+    public Booster.BoosterType? ShownBooster { get; private set; }
     public List<string> Told { get; } = [];
 
     public bool Drives { get; init; } = true;
@@ -30,8 +30,8 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public void PlayLoop(string clip) { }
     public void StopLoop() { }
     public void ShowMoney() { }
-    public void ShowBooster(Booster.BoosterType booster, float seconds) => Shown = booster;
-    public void HideBooster() => Shown = null;
+    public void ShowBooster(Booster.BoosterType booster, float seconds) => ShownBooster = booster;
+    public void HideBooster() => ShownBooster = null;
     public void Notify(Currency currency, int amount) => Told.Add($"notice {amount} {currency}");
     public void ShowOverheat() => Told.Add("overheat");
 }

@@ -2,6 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>Whether an item is locked, by the answers of all who may lock it.</summary>
 public sealed class LockTests : FreshGame
 {
     private sealed record ClanLock(int Level) : ItemLock(LockedBy.Clan);

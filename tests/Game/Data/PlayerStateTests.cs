@@ -7,6 +7,7 @@ using Orvo.Online;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>What the game knows of its player, and what is left of it when somebody else signs in.</summary>
 public sealed class PlayerStateTests : FreshGame
 {
     private static readonly ItemSettings Piston = new CardData { itemName = "Piston" };

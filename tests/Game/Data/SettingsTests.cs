@@ -6,6 +6,7 @@ using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Tests.Game.Data;
 
+/// <summary>The game's own tables in content/: that they are whole, and what the game reads from them.</summary>
 public class SettingsTests : FreshGame
 {
     [Fact]

@@ -108,6 +108,7 @@ public sealed class GiftTests : SignInWorld
         // Thirty presents may be sent in a day, and fifteen new ones may wait to be unpacked.
         Fill(29, own, "Bob", today);
         Fill(5, own, "Bob", today.AddDays(-3));
+        // A present that was paid for but has no recipient yet counts as lost.
         Fill(1, own, "", today);
         Assert.Equal((29, 1, 0, 30, false, false),
             (Gifts.TodaySentGiftsCount, Gifts.LostGifts.Count(), Gifts.NewGiftsCount, Gifts.NewProcessedGiftsCount, Gifts.IsDailyLimitReached, Gifts.IsNewGiftLimitReached));

@@ -16,7 +16,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Tests.Game.Games;
 
-/// <summary>The rules of mini games that need no match.</summary>
+/// <summary>The rules of the mini games, tried without a match.</summary>
 public sealed class MiniGameTests
 {
     [Theory]

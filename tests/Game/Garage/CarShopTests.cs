@@ -8,6 +8,7 @@ using Orvo.Game.Garage.Showroom;
 
 namespace Orvo.Tests.Game.Garage;
 
+/// <summary>What the car shop offers and at which price, and the care that a car needs afterwards.</summary>
 public sealed class CarShopTests : FreshGame
 {
     private static readonly EconomyTables Economy = OrvoSettings.Economy;

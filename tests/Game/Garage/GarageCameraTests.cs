@@ -9,6 +9,7 @@ using Orvo.Game.Garage.Views;
 
 namespace Orvo.Tests.Game.Garage;
 
+/// <summary>From where the garage shows the car and the avatar.</summary>
 public sealed class GarageCameraTests : FreshGame
 {
     private readonly CamGarage views;

@@ -3,6 +3,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>The message in which a player tells the others where his car is.</summary>
 public class CarStateTests
 {
     private static readonly WorldRanges World = new(new Bounds(new Vector3(-500, -50, -500), new Vector3(500, 200, 500)));

@@ -9,11 +9,11 @@ public sealed class CarTrailTests
     /// <summary>Metres at which two cars are believed to have met.</summary>
     private const float Touch = 25;
 
-    /// <summary>Metres beyond which a car counts as having leaped away in the seconds after a touch.</summary>
-    private const float Leap = 25;
-
-    /// <summary>How many seconds these are.</summary>
+    /// <summary>For how many seconds after a touch a car must not leap away.</summary>
     private const double Stay = 2;
+
+    /// <summary>Metres beyond which a car counts as having leaped away.</summary>
+    private const float Leap = 25;
 
     [Fact]
     public void After_a_hang_the_trail_still_knows_where_the_car_was()

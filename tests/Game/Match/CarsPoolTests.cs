@@ -9,6 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>The cars of a match are built before it begins.</summary>
 public sealed class CarsPoolTests : FreshGame
 {
     // Not a real car, because what was read of a model is kept for later tests.

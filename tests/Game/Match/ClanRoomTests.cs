@@ -13,6 +13,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>Rooms for the members of one clan, on the real server.</summary>
 public sealed class ClanRoomTests : SignInWorld
 {
     [Fact]

@@ -2,6 +2,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>The clock by which things on a map move alike for all players.</summary>
 public sealed class MapClockTests : FreshGame
 {
     [Theory]

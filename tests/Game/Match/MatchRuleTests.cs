@@ -7,6 +7,7 @@ using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>What a match pays, how times are written, and what a touch between two cars does.</summary>
 public class MatchRuleTests
 {
     [Theory]

@@ -3,6 +3,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>The arrows on the road that show a driver his route.</summary>
 public sealed class PathRendererTests : FreshGame
 {
     private const float Apart = 4;

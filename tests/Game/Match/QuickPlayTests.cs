@@ -124,6 +124,12 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => Eyes.See("Nobody starts the match"));
         Assert.InRange(Clock.RealTime - together, 55, 65);
         PlayUntil(() => ann is { InRoom: true, Room.PlayerCount: 1 });
+        // The game's seconds are short here. They last as long as the service's until its list no longer counts Ann in Bob's room.
+        while (RoomModel.Listed.Any(room => room.Name == bob.Room.Name && room.PlayersCount > 1))
+        {
+            Thread.Sleep(5);
+            Play(1, 0.005);
+        }
         PlaySeconds(15);
         Assert.NotEqual(bob.Room.Name, ann.Room?.Name);
 
@@ -665,9 +671,9 @@ public sealed class QuickPlayTests : SignInWorld
     private static RoomClient SignInOther(BackendClient backend)
     {
         _ = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
-        Connect(bob, "BOB");
-        return bob;
+        var other = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backend.Session) };
+        Connect(other, "BOB");
+        return other;
     }
 
     private static void Connect(RoomClient player, string name)

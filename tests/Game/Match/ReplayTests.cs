@@ -31,6 +31,7 @@ public sealed class ReplayTests : TestTrack
         player.ReplayCompleted += () => completed++;
         player.SetInputSave(save);
         player.Play();
+        // Begins anew, so that only one replay comes to its end.
         player.Play();
         PlaySeconds(2.2);
         Assert.Equal(1, completed);

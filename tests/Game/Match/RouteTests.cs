@@ -3,6 +3,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>How far a driver has come on his route, and whether he has left it.</summary>
 public class RouteTests
 {
     private readonly RouteProgress progress = new();

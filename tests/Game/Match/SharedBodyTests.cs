@@ -74,7 +74,7 @@ public sealed class SharedBodyTests : FreshGame
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
         Until(() => bob.Ball.Position.Z > 50);
         // Ann's call may come after the first datagram from the new place.
-        Play(0.2);
+        AdvanceSeconds(0.2);
         bob.Shared.ReadState(rolling, toldAt);
         Assert.True(bob.Ball.Position.Z > 50, $"It is back at {bob.Ball.Position}.");
     }
@@ -127,7 +127,7 @@ public sealed class SharedBodyTests : FreshGame
             ann.View.Call(To.Others, "Lie", place, turn);
         // Bob does not own the ball.
         bob.View.Call(To.Others, "Lie", here, straight);
-        Play(1.5);
+        AdvanceSeconds(1.5);
         Assert.True(ann.View.IsMine && !bob.View.IsMine);
         Assert.True(Vector3.Distance(ann.Ball.Position, before) < 0.01f && Vector3.Distance(bob.Ball.Position, before) < 0.01f);
 
@@ -194,7 +194,7 @@ public sealed class SharedBodyTests : FreshGame
             if (frames++ > Patience) Assert.Fail("It never came to that: " + string.Join("; ", seats.Select(static seat => seat.Ball.Position)));
     }
 
-    private static void Play(double seconds)
+    private static void AdvanceSeconds(double seconds)
     {
         for (var end = Clock.Time + seconds; Clock.Time < end;) Advance();
     }

@@ -5,6 +5,7 @@ using Orvo.Game.Match.Bots;
 
 namespace Orvo.Tests.Game.Match;
 
+/// <summary>A newcomer's first race against bots: its guests, and the offers that it brings.</summary>
 public sealed class TrainingRaceTests : FreshGame
 {
     [Theory, InlineData(-1, 12), InlineData(1, 1)]

@@ -2,6 +2,7 @@ using Orvo.Tests.Benchmarks.Economy;
 
 namespace Orvo.Tests.Game.Progression;
 
+/// <summary>How fast players of different skill earn, and what they can buy when.</summary>
 public class EconomyTests
 {
     [Fact]

@@ -8,6 +8,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Progression;
 
+/// <summary>The pass of a seasonal event: its points, rewards and price.</summary>
 public sealed class EventServiceTests : SignInWorld
 {
     [Theory]
@@ -17,6 +18,7 @@ public sealed class EventServiceTests : SignInWorld
     [InlineData(100, -1, 50, 50)]
     public void A_day_brings_only_so_many_points(int earned, int daysAgo, int more, int counted)
     {
+        // No event runs yet.
         Assert.False(EventService.CanEarnPoints(more, out _));
         var season = new EventDetail { Event = SpecialEvent.BeachParty, EndDate = DateTime.UtcNow.AddDays(9), DailyPointsLimit = 100 };
         Passes.Now.EventPasses = new() { EventPass = [season] };

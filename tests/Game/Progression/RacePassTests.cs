@@ -11,6 +11,7 @@ using Line = Orvo.Tests.Game.Account.Line;
 
 namespace Orvo.Tests.Game.Progression;
 
+/// <summary>The race pass: its points and its awards.</summary>
 public sealed class RacePassTests : SignInWorld
 {
     [Theory]

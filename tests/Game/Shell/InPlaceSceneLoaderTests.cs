@@ -2,6 +2,7 @@ using Orvo.Game.Shell;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>A change of scene without a loading screen.</summary>
 public sealed class InPlaceSceneLoaderTests : FreshGame
 {
     public InPlaceSceneLoaderTests()

@@ -6,6 +6,7 @@ using Orvo.Game.Shell.Training;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>The steps that lead a newcomer through the garage, and the pointers to each step's buttons.</summary>
 public sealed class LearningTests : FreshGame
 {
     private readonly Garage screens = new();

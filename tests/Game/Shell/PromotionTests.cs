@@ -10,6 +10,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>Adverts, banners, and the question for the player's opinion.</summary>
 public sealed class PromotionTests : SignInWorld
 {
     [Fact]

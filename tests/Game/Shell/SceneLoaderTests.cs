@@ -10,6 +10,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>The start of the game, and changes of scene with a loading screen.</summary>
 public sealed class SceneLoaderTests : FreshGame
 {
     private readonly string garage = OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;

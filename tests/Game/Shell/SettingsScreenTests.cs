@@ -305,7 +305,7 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
-    public void Time_in_the_garage_is_counted_in_steps()
+    public void Time_in_the_garage_is_counted_in_steps_of_ten_seconds()
     {
         PlaySeconds(25);
         Assert.Equal(20, Store.Main.GetInt("timeSpentGarage"));

@@ -9,6 +9,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
+/// <summary>Help, keys, videos and hints beside the garage's screens.</summary>
 public sealed class SidePanelTests : FreshGame
 {
     public SidePanelTests() => LocalizationService.Instance.Localization = "English";

@@ -20,8 +20,10 @@ public sealed class ClanGarageTests : SignInWorld
     public void The_clan_s_car_comes_with_a_place_and_its_mechanic_takes_worn_cards_three_at_a_time()
     {
         SignIn();
+        // A car that the server knows. Below it is handed over as the clan's.
         var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
         CarPark.Now.Fill([new("1", "HALVREN_PIM", "car")]);
+        // Seven of the nine cards are worn.
         for (var card = 0; card < 9; card++) CarPark.Now.Current!.carInstalledCards[$"{card}"] =
             new($"{card}", $"{card}", "", "", CarDetailClass.Camshaft, DetailPerk.None, 0, 1, 1, 1, 1, condition: (byte)(card < 7 ? 40 : 90), repairs: false, default, 1);
         var (waiting, places) = (1, CarPark.Now.Capacity);
