@@ -32,6 +32,11 @@ internal sealed class ActivityDriver : Component
     /// <summary>Metres to the first activity's start beyond which he is put there instead of driving. To all later ones he is always put.</summary>
     private const float Far = 60;
 
+    /// <summary>Kilometres an hour below which he is stuck on his way, and the seconds for which he waits before he frees himself.</summary>
+    private const float Standing = 4, Patience = 1;
+    /// <summary>Seconds for which he looks for a way round what he has hit.</summary>
+    private const float SecondsToFree = 4;
+
     private readonly List<string> results = [];
     /// <summary>Makes for <see cref="Goal"/> when that is near, or no way leads there.</summary>
     private PartyDriver seeker = null!;
@@ -41,9 +46,9 @@ internal sealed class ActivityDriver : Component
     private Component? hands;
     /// <summary>The activity for which <see cref="racer"/> and <see cref="seeker"/> drive, if any. Null also while <see cref="hands"/> drives.</summary>
     private Activity? played;
-    /// <summary>Where he sets out for the start of the activity.</summary>
-    private Vector3 from;
     private bool hasWay;
+    /// <summary>Seconds for which he has been stuck on his way, and for which he still frees himself.</summary>
+    private float stuckFor, freesFor;
     /// <summary>How many activities he has yet to finish.</summary>
     private int left = 1;
 
@@ -76,8 +81,13 @@ internal sealed class ActivityDriver : Component
             SpeedCamera => hasWay,
             _ => false,
         };
+        // Whoever follows a way never drives backwards, so the other driver takes over where that is needed.
+        stuckFor = isOnWay && racer.Object.Get<Tarvo_CarControllerV3>()!.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
+        freesFor = stuckFor > Patience ? SecondsToFree : freesFor - Clock.PhysicsStep;
+        var isFreeing = freesFor > 0;
+        isOnWay &= !isFreeing;
         if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
-        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
+        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !isFreeing && (!played.IsActive || prey is not null || IsAhead));
     }
 
     /// <summary>Whether his goal is right before him.</summary>
@@ -123,7 +133,7 @@ internal sealed class ActivityDriver : Component
             var way = next is ChaseStart chase ? chase.Route : WayOf(next);
             if (way is not null) racer.Follow(way);
             hasWay = way is not null;
-            (played, from) = (next, car.Transform.Position);
+            played = next;
         }
         var takesLong = next is ChaseStart or CollectObjectStart;
         var longest = takesLong ? LongestTry : ShortTry;
@@ -205,6 +215,6 @@ internal sealed class ActivityDriver : Component
     {
         const float Past = 14;
         var place = skittle.Transform.Position;
-        return place + Past * Vector3.Normalize((place - from) with { Y = 0 });
+        return place + Past * Vector3.Normalize((place - seeker.Transform.Position) with { Y = 0 });
     }
 }

@@ -142,7 +142,10 @@ internal sealed class Cobbler
     private void Lace(Sheet upper, Func<Vector3, float> distance, Func<Vector3, Vector3> normal, PanelDesign laces)
     {
         const int Bands = 4, Points = 7;
-        const float Lowest = 0.108f, Apart = 0.014f, Before = 0.11f;
+        // How far above the instep, or in front of the shaft, a lace starts on its way to the shoe.
+        const float Before = 0.11f;
+        // The height of the lowest lace on a boot's shaft, and the distance to the next one.
+        const float Lowest = 0.108f, Apart = 0.014f;
         upper.Shade(at => 1 - 0.4f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.3f));
         for (var band = 0; band < Bands; band++) Tie(Before, Maths.LerpFree(isHigh ? 0.074f : 0.06f, 0.1f, band / (Bands - 1f)), -Vector3.UnitY);
         if (!isHigh) return;

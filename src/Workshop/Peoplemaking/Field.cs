@@ -103,7 +103,8 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
             Vector.ConditionalSelect(isFlat, Vector<float>.Zero, z / length));
     }
 
-    /// <summary>The bones that carry a point of the surface, by how near their pieces are. Bones of the other half follow <paramref name="mirror"/>.</summary>
+    /// <summary>The bones that carry a point of the surface, by how near their pieces are.</summary>
+    /// <param name="mirror">For each bone the one on the other side, which carries the mirrored half; bones in the middle have their own.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Weigh(Vector3 point, Span<float> weights, int[] mirror)
     {

@@ -73,8 +73,8 @@ internal sealed partial class Tailor
         if (design.Cap is { } cap) sheet.Add(hatter.Cap(cap));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        // An open jacket may be of leather, but the shirt in it stays cotton.
-        return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
+        // An open jacket may be of leather, but the shirt in it, which has the third colour, stays cotton.
+        return sheet.Weave(design.Of, but: design.Top is { Open: > 0 } ? 2 : null);
     }
 
     private Sheet Legs(LegsDesign design, Stuff of = Cloth)

@@ -14,7 +14,7 @@ public sealed class ClanVersusTab : ClanTab
     /// <summary>The most seconds that the page waits for the players' names before it shows the contest.</summary>
     private const float Patience = 3;
 
-    private readonly VersusScore score = VersusScore.Make(112);
+    private readonly VersusScore score = VersusScore.Make(emblem: 112);
     private readonly VersusMembers own = VersusMembers.Make(VersusScore.Own), rivals = VersusMembers.Make(VersusScore.Rival);
     private readonly VersusTaskCard task = VersusTaskCard.Make();
     private readonly NoVersus noContest = New<NoVersus>("No contest").Fill();
@@ -63,8 +63,8 @@ public sealed class ClanVersusTab : ClanTab
     {
         if (shown is not { } contest) return true;
         await Task.WhenAny(LoadNames(contest), Task.Delay(TimeSpan.FromSeconds(Patience), Engine.Streams.RealTime));
-        if (shown != contest || IsDestroyed) return true;
-        var (ours, theirs) = contest.GetSides(Services.Clan.UserClan.CurrentValue?.Id)!.Value;
+        // The player may have left his clan meanwhile.
+        if (shown != contest || IsDestroyed || contest.GetSides(Services.Clan.UserClan.CurrentValue?.Id) is not var (ours, theirs)) return true;
         score.Show(contest);
         own.Show(ours);
         rivals.Show(theirs);

@@ -101,7 +101,7 @@ internal sealed class MoveBook(Anatomy anatomy)
         return Designs.Value[name].Record(name, puppet);
     }
 
-    private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, true, gait.At,
+    private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, loops: true, gait.At,
         new ClipEvent(0.02f, "OnFootstep"), new ClipEvent(gait.Length / 2 + 0.02f, "OnFootstep")));
 
     // A scene that ends destroys the puppet, so a new one is made when it is gone.
