@@ -135,7 +135,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
             ShowStates();
             return;
         }
-        // A backpack is seen from behind.
+        // Each kind is seen from its own side: a backpack from behind.
         if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, part.KindOf(group));
         foreach (var offer in current.ItemsOf(group))
         {
