@@ -50,6 +50,7 @@ internal static class MachineShapes
         return cast;
     }
 
+    /// <summary>Adds something at each of a lift's four posts, whose x and z it gets.</summary>
     private static Casting Posts(Casting cast, Func<Casting, float, float, Casting> add)
     {
         foreach (var x in (ReadOnlySpan<float>)[-3.05f, 3.05f])
