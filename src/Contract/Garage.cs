@@ -51,7 +51,10 @@ public static class CarOrigin
     /// </summary>
     public static bool IsOrdinary(this CarPackData.CarPackGroup group) => group.CanBeSold() || group == CarPackData.CarPackGroup.Event;
 
-    /// <summary>Whether the car came with a place of its own, which doesn't raise the price of the next place.</summary>
+    /// <summary>
+    /// Whether the place that the car came with is left out where the next place is priced. Other presents bring a place, too, but theirs counts like a
+    /// bought one.
+    /// </summary>
     public static bool HasOwnPlace(this CarPackData.CarPackGroup group) =>
         group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward;
 }

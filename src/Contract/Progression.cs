@@ -176,6 +176,7 @@ public class BattlePassStatus
     [JsonPropertyName("dateEP")] public string? dailyEPDate;
 }
 
+/// <summary>A task of a battle pass. Nothing in the game uses it: the tasks that players get are of the kind <see cref="Tasks.Task"/>.</summary>
 public class BattlePassTask
 {
     public int id;

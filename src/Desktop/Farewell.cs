@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Desktop;
 
 /// <summary>
-/// Ctrl+C and a computer that shuts down close the game like its window does. The system soon kills a program that lingers, so a game that is still
-/// busy after a few seconds only saves its data and ends.
+/// Ctrl+C and a computer that shuts down close the game like its window does, but without a question. The system soon kills a program that lingers, so
+/// a game that is still busy after a few seconds only saves its data and ends.
 /// </summary>
 internal sealed class Farewell : IDisposable
 {

@@ -6,7 +6,7 @@ namespace Orvo.Lab;
 public static class LabOptions
 {
     public static readonly Option<string?> Sheet = new("sheet", "PLACE", null, "save pictures in this file or folder, and end");
-    public static readonly Option<string?> Views = new("views", "LIST", null, "how many sides of a car, or eyes and what they look at: x,y,z>x,y,z;...");
+    public static readonly Option<string?> Views = new("views", "LIST", null, "what to see. CarSheet: how many sides; MapSheet: x,y,z>x,y,z;... or road@metres;...; PeopleSheet: heading,height,distance,aim,lens;...");
     public static readonly Option<float> Zoom = new("zoom", "N", 1, "look closer");
     public static readonly Option<string?> Sky = new("sky", "NAME", null, "day, evening, dusk, night or studio");
     public static readonly Option<string?> Map = new("map", "NAME", null, "the map to look at");

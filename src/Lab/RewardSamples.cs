@@ -11,6 +11,7 @@ internal static class RewardSamples
     [Sample("Garage.Rewards")]
     private static Component Rewards() => Grid(7, 208, 208, 16, 32, "Rewards").OnPanel().Pin(Place.Middle).Holds(
     [
+        // A rewarded video is a way to pay, and no reward.
         .. Enum.GetValues<Contract.Currency>().Where(static currency => currency != Contract.Currency.RV)
             .Select(static currency => RewardTile.Make(new Reward(RewardKind.Currency, currency.ToString(), 12500))),
         RewardTile.Make(new Reward(RewardKind.CarPack, OrvoSettings.Economy.Packs[0].id)),

@@ -37,6 +37,9 @@ public static class MadeThings
     /// <summary>A short hash of the data, for the names of files.</summary>
     public static string KeyOf(string data) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)), 0, ShortKey);
 
+    /// <summary>Marks a file as used, which keeps it. For small things that are opened by the hundred; see <see cref="Use"/>.</summary>
+    public static void Mark(string file) => Try(() => File.SetLastWriteTimeUtc(file, DateTime.UtcNow));
+
     /// <summary>Marks a file as used, which keeps it, and deletes old files of the same thing that other builds or other data left.</summary>
     public static void Use(string file)
     {
@@ -44,13 +47,21 @@ public static class MadeThings
         var (name, ending) = (Path.GetFileNameWithoutExtension(file), Path.GetExtension(file));
         var key = name.LastIndexOf('.') + 1;
         var others = name[..key] + new string('?', name.Length - key) + ending;
-        try
+        Try(() =>
         {
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
             // ".half" files are left over from games that ended while writing.
             string[] kinds = [others, others + ".*.half"];
             foreach (var old in kinds.SelectMany(kind => Directory.EnumerateFiles(Path.GetDirectoryName(file)!, kind)))
                 if (DateTime.UtcNow - File.GetLastWriteTimeUtc(old) > Patience) File.Delete(old);
+        });
+    }
+
+    private static void Try(Action change)
+    {
+        try
+        {
+            change();
         }
         catch (Exception busy) when (busy is IOException or UnauthorizedAccessException)
         {

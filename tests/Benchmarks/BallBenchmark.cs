@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Orvo.Server.Rooms;
 
@@ -19,7 +18,6 @@ internal sealed class BallBenchmark : Benchmark
         var pushes = new List<(string Name, double From, double To)>();
         RoomService room = null!;
         Kicker? late = null;
-        var watch = Stopwatch.StartNew();
         var kickers = Guest.Gather(2, (number, service) => new Kicker(number, room = service), kickers =>
         {
             Thread.Sleep(2000);
@@ -36,6 +34,7 @@ internal sealed class BallBenchmark : Benchmark
             Thread.Sleep(8000);
             Rest(kickers[0]);
             print("left.apart.m", Apart(kickers[0], late));
+            // The first player is the room's master, to whom the ball falls.
             print("left.is.masters", kickers[0].Last.IsMine ? 1 : 0);
 
             void Push(string name, double seconds, params Kicker[] who)
@@ -49,6 +48,7 @@ internal sealed class BallBenchmark : Benchmark
                 print(name + ".rest.apart.m", Apart(kickers[0], kickers[1]));
             }
 
+            // Waits until the ball lies still, and then for the last messages about it.
             static void Rest(params Kicker[] who)
             {
                 for (var waited = 0; waited < 400 && Array.Exists(who, static kicker => kicker.Last.Speed > 0.06); waited++) Thread.Sleep(100);
@@ -60,6 +60,7 @@ internal sealed class BallBenchmark : Benchmark
         for (var i = 0; i < pushes.Count; i++)
         {
             var (name, from, end) = pushes[i];
+            // The ball rolls on after a push: its figures run until the next push, and those of the last one for half a minute more.
             var to = i + 1 < pushes.Count ? pushes[i + 1].From : end + 30;
             var seen = kickers.ConvertAll(kicker => kicker.Notes.Where(note => note.Time >= from && note.Time < to).ToList());
             var apart = seen[0].Select(note => (note.Time, Apart: Distance(note, At(seen[1], note.Time)))).Where(static pair => pair.Apart >= 0).ToList();
@@ -68,6 +69,7 @@ internal sealed class BallBenchmark : Benchmark
             print(name + ".fastest.kmh", seen[0].Max(static note => note.Speed) * 3.6);
             print(name + ".apart.worst.m", sorted[^1]);
             print(name + ".apart.most.m", sorted[sorted.Count * 95 / 100]);
+            // There is a note for each physics step, which is 0.02 s.
             print(name + ".beyond.radius.s", apart.Count(static pair => pair.Apart > Radius) * 0.02);
             print(name + ".leap.m", seen.Max(static notes => notes.Max(static note => note.Leap)));
             print(name + ".owners", seen[0].Zip(seen[0].Skip(1)).Count(static pair => pair.First.IsMine != pair.Second.IsMine));
@@ -79,8 +81,10 @@ internal sealed class BallBenchmark : Benchmark
 
     private static double Apart(Kicker one, Kicker other) => Distance(one.Last, other.Last);
 
+    /// <summary>Metres between the places where two players saw the ball; -1 when one of them saw nothing at that time.</summary>
     private static double Distance(Note one, Note? other) => other is null ? -1 : Vector3.Distance(one.Place, other.Place);
 
+    /// <summary>What a player saw at this time, between two of his notes.</summary>
     private static Note? At(List<Note> notes, double time)
     {
         var after = notes.FindIndex(note => note.Time >= time);

@@ -5,7 +5,7 @@ using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>How long a player waits for cars: for all of them once, and for one from then on.</summary>
+/// <summary>How long a player waits for cars: for all of them once, and for one from then on; and of how many triangles cars consist.</summary>
 internal sealed class CarsBenchmark : Benchmark
 {
     public override string Name => "cars";

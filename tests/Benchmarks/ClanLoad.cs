@@ -67,19 +67,20 @@ internal static class ClanLoad
     private static async Task Fill(DbConnection line, int from, int to)
     {
         var season = OrvoSettings.Economy.Clans.Calendar.Find(DateTime.UtcNow).SeasonId;
-        var clans = $"WITH RECURSIVE n(i) AS (SELECT {from} UNION ALL SELECT i + 1 FROM n WHERE i < {to - 1}), k(j) AS (SELECT 1 UNION ALL SELECT j + 1 FROM k WHERE j < 5)";
+        // i numbers the clans, and j the five members of each.
+        var numbers = $"WITH RECURSIVE n(i) AS (SELECT {from} UNION ALL SELECT i + 1 FROM n WHERE i < {to - 1}), k(j) AS (SELECT 1 UNION ALL SELECT j + 1 FROM k WHERE j < 5)";
         const string Id = "CAST(1000000000000000 + i AS TEXT)", Member = "CAST(2000000000000000 + i * 10 + j AS TEXT)", Tag = "substr(CAST(10000 + i AS TEXT), 2, 4)";
         await Run(line,
             $"""
-            {clans} INSERT INTO clans (id, name, tag, logo, background, color, visibility, region, founded, level, places, members, balance, accesses)
+            {numbers} INSERT INTO clans (id, name, tag, logo, background, color, visibility, region, founded, level, places, members, balance, accesses)
             SELECT {Id}, 'Clan.' || {Tag}, {Tag}, 1, 1, 1, 0, 'Italy', '2026-12-01T00:00:00.000Z', 1, 50, 5, 0, '[]' FROM n
             """);
-        await Run(line, $"{clans} INSERT INTO clan_words (word, clan) SELECT substr({Tag}, j, 4), {Id} FROM n, k WHERE j < 5");
-        await Run(line, $"{clans} INSERT INTO members (player, clan, role, since) SELECT {Member}, {Id}, 'members', '2026-12-01T00:00:00.000Z' FROM n, k");
-        await Run(line, $"{clans} INSERT INTO profiles (player, name, experience, premium, background) SELECT {Member}, 'Somebody', 1000, 0, 0 FROM n, k");
+        await Run(line, $"{numbers} INSERT INTO clan_words (word, clan) SELECT substr({Tag}, j, 4), {Id} FROM n, k WHERE j < 5");
+        await Run(line, $"{numbers} INSERT INTO members (player, clan, role, since) SELECT {Member}, {Id}, 'members', '2026-12-01T00:00:00.000Z' FROM n, k");
+        await Run(line, $"{numbers} INSERT INTO profiles (player, name, experience, premium, background) SELECT {Member}, 'Somebody', 1000, 0, 0 FROM n, k");
         await Run(line,
             $"""
-            {clans} INSERT INTO season_lines (season, id, clan, points, day, today, since, recent)
+            {numbers} INSERT INTO season_lines (season, id, clan, points, day, today, since, recent)
             SELECT '{season}', {Id}, {Id}, i % 1000, '', 0, '2026-12-01T00:00:00.000Z', 0 FROM n
             """);
         await Run(line, "ANALYZE");

@@ -29,11 +29,12 @@ internal class CrownBenchmark : Benchmark
             At(120, () => players[6].Tell("drop"));
             At(Seconds, static () => { });
             players.ForEach(static player => player.Tell("rest"));
-            At(watch.Elapsed.TotalSeconds + Calm, static () => { }, always: true);
+            At(watch.Elapsed.TotalSeconds + Calm, static () => { }, evenAfterMatch: true);
 
-            void At(double moment, Action act, bool always = false)
+            // Acts at this second. When the match ends before, it waits no longer, unless it is told to.
+            void At(double moment, Action act, bool evenAfterMatch = false)
             {
-                while (watch.Elapsed.TotalSeconds < moment && (always || players.Exists(static player => player.Reports.Last().IsPlaying))) Thread.Sleep(100);
+                while (watch.Elapsed.TotalSeconds < moment && (evenAfterMatch || players.Exists(static player => player.Reports.Last().IsPlaying))) Thread.Sleep(100);
                 act();
             }
         });

@@ -7,7 +7,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>How much the cars' engines sound like real ones. The figures in the comments were measured on recordings of real engines.</summary>
 internal sealed class EnginesBenchmark : Benchmark
 {
-    /// <summary>How far the engine turns between idling and its limit, in percent.</summary>
+    /// <summary>The speeds at which each engine is heard, in percent of the way from idling to its limit.</summary>
     private static readonly float[] Shares = [20, 35, 50, 65, 80];
 
     public override string Name => "engines";
@@ -32,6 +32,7 @@ internal sealed class EnginesBenchmark : Benchmark
         print("fours_apart.db", Apart([.. specs.Where(car => car.Value.Firing.Length == 4).Select(car => heard[car.Key])])); // 9.2
     }
 
+    /// <summary>Two seconds of a car's engine under full load.</summary>
     private static float[] Listen(string car, float share)
     {
         var reader = Assets.Load<SoundClip>("Sounds/Engines/" + car)!.Open();
@@ -55,6 +56,7 @@ internal sealed class EnginesBenchmark : Benchmark
         filter = new Filter();
         filter.Low(bright, 4000, 4000);
         var likeness = new List<double>();
+        // Pieces of 0.2 s are compared with what follows one cycle later, give or take 3 %; the best match counts.
         for (var start = 4800; start + 14400 < bright.Length; start += 9600)
         {
             var best = 0.0;

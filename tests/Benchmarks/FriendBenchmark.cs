@@ -32,7 +32,7 @@ internal sealed class FriendBenchmark : GuestBenchmark
             case "go" or "stop": Devices.Feed(Key.W, order == "go"); break;
             case "walk": Self!.EnterWalkingState(forceEnter: true); break;
             case "dance": Self!.PlayAnimation(CharacterAnimationGroup.Dance, 0); break;
-            case "ride": Self!.EnterPassengerState(RoomClient.Current.Room!.Players.First(static player => player.Name == "GUEST 0"), 0); break;
+            case "ride": Self!.EnterPassengerState(RoomClient.Current.Room!.Players.First(static player => player.Name == "GUEST 0"), placeId: 0); break;
         }
     }
 

@@ -26,6 +26,7 @@ internal sealed class FriendsBenchmark : Benchmark
         try
         {
             for (var i = 0; i < 3; i++) Come();
+            // The room numbers its players from 1.
             Agree("meet", "1 drives", "2 drives", "3 drives");
             var (driver, rider) = (friends[0], friends[1]);
             rider.Tell("walk");
@@ -54,6 +55,7 @@ internal sealed class FriendsBenchmark : Benchmark
             while (!friends[^1].HasTold) Thread.Sleep(100);
         }
 
+        // Waits until all see these people doing this.
         void Agree(string step, params string[] people)
         {
             var watch = Stopwatch.StartNew();

@@ -9,8 +9,8 @@ using Orvo.Workshop.Carmaking;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// What a player waits for in front of his car: another part, another colour; and what nine strangers' cars cost him as they arrive. Milliseconds
-/// of the main thread, each up to the next picture.
+/// What a player waits for in his garage: another screen, a long list of cards, another part or colour of his car; and what nine strangers' cars cost
+/// him as they arrive. Nearly all are milliseconds of the main thread, each up to the next picture.
 /// </summary>
 internal sealed partial class GarageBenchmark : Benchmark
 {

@@ -103,6 +103,7 @@ internal sealed class HandlingBenchmark : Benchmark
         return most;
     }
 
+    /// <summary>The same with the strongest cards that a car can have.</summary>
     private double TunedStart()
     {
         var best = OrvoSettings.Instance;
@@ -110,6 +111,7 @@ internal sealed class HandlingBenchmark : Benchmark
         return Start();
     }
 
+    /// <summary>Gives full gas until the car has this speed in km/h, for a minute at most. Returns the seconds that it took.</summary>
     private double Reach(float speed)
     {
         car.gasInput = 1;
@@ -141,7 +143,7 @@ internal sealed class HandlingBenchmark : Benchmark
         return best;
     }
 
-    /// <summary>How far it leans out of a bend at 0.7 g, as one sees it.</summary>
+    /// <summary>Degrees by which the body that one sees leans out of a bend at 0.7 g.</summary>
     private double Lean()
     {
         var lean = 0.0;
@@ -168,6 +170,8 @@ internal sealed class HandlingBenchmark : Benchmark
     }
 
     /// <summary>Steers more and more at an even speed, and tells the force in the bend, in g over the last half second.</summary>
+    /// <param name="speed">In km/h.</param>
+    /// <param name="most">How far the wheel is turned in the end; 1 is all the way.</param>
     private void Bend(float speed, double seconds, Action<float> each, float most = 1)
     {
         const int Half = 25;

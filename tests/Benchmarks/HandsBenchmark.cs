@@ -149,6 +149,7 @@ internal sealed class HandsBenchmark : Benchmark
     {
         const float Wanted = 35, HalfRoad = 5;
         var middle = new Vector3(radius, 0, 0);
+        // He comes in at a speed at which the bend asks for 6 metres a second squared, and wants to keep a little more.
         Begin(BehaviorType.Drift, Vector3.Zero, MathF.Sqrt(6 * radius));
         var (slides, speeds) = (0.0, 0.0);
         // The first 75 frames, in which the slide begins, do not count.

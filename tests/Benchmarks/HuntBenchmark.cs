@@ -12,6 +12,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class HuntBenchmark : Benchmark
 {
     private const int Players = 8;
+    // How long the hunt lasts, and the rest after which all should have seen the same.
     private const double Seconds = 300, Calm = 15;
 
     public override string Name => "hunt";
@@ -51,6 +52,7 @@ internal sealed class HuntBenchmark : Benchmark
         foreach (var player in left) Console.WriteLine(player.Reports.Last());
     }
 
+    /// <summary>For how many seconds at most a player's gears did not add up.</summary>
     private static double LongestWrong(IEnumerable<Report> reports)
     {
         var (longest, since) = (0.0, double.NaN);

@@ -37,6 +37,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
 
     protected override void Obey(string order) => driver.Enabled = order != "rest";
 
+    /// <summary>Makes the field, on which every party mode can be played.</summary>
     internal static void Build()
     {
         Wall(Vector3.Zero, new Vector3(2 * Side, 1, 2 * Side));

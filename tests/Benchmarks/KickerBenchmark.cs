@@ -72,21 +72,20 @@ internal sealed class KickerBenchmark : GuestBenchmark
         private readonly List<string> notes = [];
         private Body ball = null!;
         private Vector3 before, speedBefore;
-        private float leap;
 
         protected override void OnWake() => (ball, before) = (Object.Get<Body>()!, Transform.Position);
 
         protected override void OnPhysicsStep()
         {
             var (time, place, speed) = (RoomClient.Current.ServerTime, ball.Position, ball.Velocity);
-            leap = Math.Max(leap, Vector3.Distance(place, before) - Math.Max(speed.Length(), speedBefore.Length()) * Clock.PhysicsStep);
+            var leap = Math.Max(0, Vector3.Distance(place, before) - Math.Max(speed.Length(), speedBefore.Length()) * Clock.PhysicsStep);
             (before, speedBefore) = (place, speed);
             var mine = Object.Get<NetworkView>()!.IsMine ? 1 : 0;
             notes.Add(string.Create(CultureInfo.InvariantCulture,
                 $"{time:0.000};{place.X:0.000};{place.Y:0.000};{place.Z:0.000};{speed.Length():0.00};{mine};{leap:0.000}"));
-            leap = 0;
         }
 
+        /// <summary>All that was noted since the last time.</summary>
         public string Tell()
         {
             var told = string.Join('|', notes);

@@ -2,14 +2,13 @@ using System.Diagnostics;
 using Orvo.Engine.Graphics;
 using Orvo.Game.Car.Driving;
 using Orvo.Tests.Engine.Graphics;
-using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.
+/// A drive through every map that has roads, at 1280 x 720 on Low, and how long a map takes from disk until a car can start.
 /// The environment variable MAPS chooses some of them: "Detroit Tokyo".
 /// </summary>
 internal sealed class MapsBenchmark : Benchmark
@@ -88,18 +87,11 @@ internal sealed class MapsBenchmark : Benchmark
         }
     }
 
-    /// <summary>The first road, or the longest course where there are none.</summary>
+    /// <summary>Points along the map's first road, a quarter of a second apart.</summary>
     private static Vector3[] WayThrough(string map)
     {
         const float Step = Speed / 4;
-        var roads = new RoadNet(MapWorkshop.Design(map).Roads).Roads;
-        if (roads.Count > 0) return [.. Enumerable.Range(0, (int)(roads[0].Length / Step) + 1).Select(i => roads[0].At(i * Step).Place)];
-        var courses = CourseWorkshop.Courses;
-        var longest = courses.MaxBy(course => CourseWorkshop.Get(course).Way.Count)!;
-        Template.Create(longest);
-        var places = new List<Vector3>();
-        foreach (var rib in CourseWorkshop.Get(longest).Way)
-            if (places.Count == 0 || Vector3.Distance(places[^1], rib.Place) >= Step) places.Add(rib.Place);
-        return [.. places];
+        var road = new RoadNet(MapWorkshop.Design(map).Roads).Roads[0];
+        return [.. Enumerable.Range(0, (int)(road.Length / Step) + 1).Select(i => road.At(i * Step).Place)];
     }
 }

@@ -45,6 +45,7 @@ internal sealed class MatchBenchmark : Benchmark
             Orvo.Places.AllPlaces.Register();
             Quality.Level = QualityLevel.Low;
             Loop.Add(Phase.BeforeSteps, () => physics -= Clock.ThreadMilliseconds);
+            // In a frame without a physics step only this second one is called.
             Loop.Add(Phase.AfterSteps, () => physics += physics < 0 ? Clock.ThreadMilliseconds : 0);
             var chosen = Environment.GetEnvironmentVariable("MAPS")?.Split(' ');
             foreach (var (map, mode) in Drives)

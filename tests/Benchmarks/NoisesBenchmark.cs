@@ -61,16 +61,18 @@ internal sealed class NoisesBenchmark : Benchmark
         return (left, clip.IsStereo ? right : left);
     }
 
-    // The ear hardly notices the lowest notes.
+    /// <summary>Decibels of the loudest twentieth of a second.</summary>
     private static double Loudest(float[] samples)
     {
         var heard = samples.ToArray();
+        // The ear hardly notices the lowest notes.
         new Filter().High(heard, 150, 150);
         return heard.Chunk(Moment * 5).Max(Level);
     }
 
     private static double Level(float[] samples) => Spectrum.Decibels(samples.Average(sample => (double)sample * sample) + 1e-12);
 
+    /// <summary>How alike both ears' sounds are; at 1 they are the same.</summary>
     private static double Alike((float[] Left, float[] Right) heard) =>
         heard.Left.Zip(heard.Right, (a, b) => (double)a * b).Sum() / Math.Sqrt(heard.Left.Sum(a => (double)a * a) * heard.Right.Sum(b => (double)b * b));
 }

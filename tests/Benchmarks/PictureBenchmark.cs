@@ -4,7 +4,7 @@ using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The gallery's street at 1280 x 720, drawn as the player would see it, while the camera drives along.</summary>
+/// <summary>The gallery's street at 1280 x 720, drawn as the player would see it, while the camera drives along; then a crowd of simple things.</summary>
 internal sealed class PictureBenchmark : Benchmark
 {
     public override string Name => "picture";

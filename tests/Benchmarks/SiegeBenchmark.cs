@@ -6,7 +6,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>What ten drivers feel of players who ask the room service for as much as they can: the times of their states, calm and under siege.</summary>
+/// <summary>
+/// What ten drivers feel of players who ask the room service for as much as they can: the times of their states, calm and under siege. In the end, how
+/// soon a newcomer sees a list of 2,000 rooms.
+/// </summary>
 internal sealed class SiegeBenchmark : Benchmark
 {
     private const int Rooms = 2000;
@@ -44,6 +47,7 @@ internal sealed class SiegeBenchmark : Benchmark
             }
         });
 
+        // Somebody names far more properties than any room has: first those that the lobby should show, then some to be set.
         Measure("many_keys", () =>
         {
             using var stranger = service.Intrude();

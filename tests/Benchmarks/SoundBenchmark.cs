@@ -30,7 +30,8 @@ internal sealed class SoundBenchmark : Benchmark
         return Enumerable.Range(0, Voices).Select(i => Assets.Load<SoundClip>("Sounds/" + loops[i % loops.Length])!);
     }
 
-    /// <summary>The share of one processor that these sounds need, each bent in pitch and through both filters.</summary>
+    /// <summary>The percentage of one processor core that these sounds need, each bent in pitch.</summary>
+    /// <param name="filtered">Whether they also go through both filters.</param>
     private static double Measure(IEnumerable<SoundClip> clips, bool filtered)
     {
         var mixer = new Mixer(new MixerPlan());

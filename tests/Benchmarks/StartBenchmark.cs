@@ -16,7 +16,7 @@ internal sealed class StartBenchmark : Benchmark
         print("garage.s", seconds);
         print("steps.ms", steps);
 
-        // The first frame makes the picture that the player then looks at.
+        // The longest that the loading screen stands still. Its first frame does not count: it makes the picture that the player then looks at.
         var loading = game.Frames.Where(static frame => frame.Scene == "StartMainMenu").Skip(1).ToArray();
         print("sync.ms", loading.Max(static frame => frame.Length));
         print("sync.main.ms", loading.Max(static frame => frame.Work));

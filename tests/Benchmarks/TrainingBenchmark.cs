@@ -17,7 +17,7 @@ internal sealed class TrainingBenchmark : Benchmark
     private const double Frame = 1 / 25.0;
     private const double LongestRace = 400;
 
-    // Metres a second squared that they dare in a corner, and seconds for which they stand at the start.
+    // Metres a second squared that they dare in a corner, seconds for which they stand at the start, and whether they have driven this race before.
     private static readonly (string Name, float Grip, float Late, bool Again)[] Drivers =
     [
         ("timid", 3, 0, false), ("careful", 5, 0, false), ("quick", 8, 0, false), ("expert", 11, 0, false),

@@ -5,6 +5,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Tests.Desktop;
 
+/// <summary>When the mouse's arrow is seen in the game.</summary>
 [Collection(nameof(Loop))]
 public sealed class ArrowTests : IDisposable
 {

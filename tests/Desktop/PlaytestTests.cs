@@ -145,6 +145,8 @@ public sealed class PlaytestTests : IDisposable
         throw new BackendException(new BackendError { ErrorMessage = "This isn't for sale." });
     }
 
+    /// <param name="meanwhile">What is done once, when the script has just begun.</param>
+    /// <param name="frame">The seconds of each frame, where they are not 0.02.</param>
     private (int Status, string Output) Play(string lines, Action? meanwhile = null, Func<double>? frame = null)
     {
         File.WriteAllText(script, lines);

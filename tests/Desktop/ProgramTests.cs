@@ -83,6 +83,7 @@ public sealed class ProgramTests : IDisposable
     public async Task Settings_are_there_again_after_a_restart()
     {
         string[] screen = ["--scene", "Widgets", "--screen", "Settings.Garage"];
+        // A click into the middle of a slider sets it to half.
         var (changed, first) = await Play("""
             click "tabSound"
             click "engineVolume"
@@ -106,6 +107,7 @@ public sealed class ProgramTests : IDisposable
             expect "Настройки"
             """, screen);
         Assert.True(changed == 0, first);
+        // "Низкое" is the low quality.
         var (found, second) = await Play("""
             wait 1
             expect "Низкое"
@@ -129,7 +131,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public async Task A_newcomer_is_the_same_player_at_his_next_start()
     {
-        // Without a window an hour passes in seconds.
+        // Everything about a player is loaded in 40 steps. Without a window an hour passes in seconds.
         const string Agree = "until \"Accept and play\"\nclick \"eulaAccept\"\nuntil \"Your data\"\nclick \"gdprRefuse\"\n";
         const string Script = "until steps = 40 100000\nprint player";
         var (first, player) = await Play(Agree + Script, "--scene", "StartMainMenu");

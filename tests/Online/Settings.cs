@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Tests.Online;
 
-/// <summary>All players of these tests sit at one address, and play faster than anybody.</summary>
+/// <summary>All players of these tests sit at one address, and play faster than anybody, so the servers' limits are raised.</summary>
 internal static class Settings
 {
     [ModuleInitializer]

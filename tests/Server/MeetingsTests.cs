@@ -5,7 +5,7 @@ namespace Orvo.Tests.Server;
 
 public sealed class MeetingsTests
 {
-    /// <summary>Each of the others tells it the same.</summary>
+    /// <summary>Each of the other servers tells it the same times, which count once.</summary>
     [Fact]
     public void A_server_that_starts_later_knows_how_long_players_have_driven_together()
     {

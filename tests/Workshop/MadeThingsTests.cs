@@ -1,7 +1,12 @@
+using Orvo.Engine.Graphics;
 using Orvo.Workshop;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop;
 
+[Collection(nameof(MainLoop))]
 public sealed class MadeThingsTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-made").FullName;
@@ -18,7 +23,36 @@ public sealed class MadeThingsTests : IDisposable
 
         MadeThings.Use(Path.Combine(folder, old[0]));
 
+        // Old versions of other things stay as well.
         string[] kept = [old[0], .. old[3..], .. fresh];
         Assert.Equal(kept.Order(StringComparer.Ordinal), Directory.GetFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void What_was_made_long_ago_counts_as_used_whenever_it_is_opened()
+    {
+        var home = MadeThings.Folder;
+        MadeThings.Folder = folder;
+        try
+        {
+            MapFile.Save(new MapModel(), MapWorkshop.PathOf("Desert", "Desert", ".map"));
+            Open();
+            var files = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+            Assert.Equal(3, files.Length);
+            foreach (var file in files) File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-9));
+            Open();
+            Assert.All(files, static file => Assert.True(DateTime.UtcNow - File.GetLastWriteTimeUtc(file) < TimeSpan.FromDays(1), file));
+        }
+        finally
+        {
+            MadeThings.Folder = home;
+        }
+
+        static void Open()
+        {
+            MapWorkshop.Get("Desert");
+            StreetCar.Find(CarWorkshop.Cars[0].Id, "#204060");
+            KeptPictures.Get("Dot.png", static () => new Sprite(new Texture(1, 1, new byte[4])));
+        }
     }
 }

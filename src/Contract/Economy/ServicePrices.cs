@@ -14,7 +14,7 @@ public class ServicePrices
     public int StartSilver;
     /// <summary>How many cars a newcomer has room for.</summary>
     public int GarageCapacity;
-    /// <summary>The price in gold of the next place for a car, by how many places there are. Those that came with a car don't count.</summary>
+    /// <summary>The price in gold of the next place for a car, by how many places there are; <see cref="CarOrigin.HasOwnPlace"/> tells which don't count.</summary>
     public int[] CapacityPrices = [];
     public Dictionary<GarageExtension, CurrencyAmount> Extensions = [];
 

@@ -23,6 +23,7 @@ public class Task
     [JsonPropertyName("r"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Reseted;
     /// <summary>The weight in the draw.</summary>
     public int chance;
+    /// <summary>Only stored and sent: nothing reads it.</summary>
     public int group;
     [JsonPropertyName("rewards")] public CurrencyAmount[] Rewards = [];
 }

@@ -11,6 +11,7 @@ public sealed class HeadAim
     /// <summary>From the lowest bone to the head, with the share of the turn that each takes.</summary>
     public required (Transform Bone, float Share)[] Bones { get; init; }
     public Transform? Target { get; set; }
+    /// <summary>0 to 1. It is multiplied by the weight of the whole body, which <see cref="Solve"/> is given.</summary>
     public float Weight { get; set; } = 1;
 
     /// <summary>The head stays as it is, for a camera that sits in it.</summary>

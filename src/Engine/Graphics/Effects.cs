@@ -132,7 +132,7 @@ public sealed record SpeedBlur
     public float Strength { get; set; }
 }
 
-/// <summary>Puts a profile in force while it is shown; of several, the one with the highest order counts.</summary>
+/// <summary>Puts a profile in force while it is shown; of several, the one with the highest order counts, and of equals the newest.</summary>
 public sealed class EffectVolume : Component
 {
     private static readonly List<EffectVolume> Shown = [];

@@ -51,14 +51,14 @@ internal sealed class Lamps
     }
 
     /// <summary>Finds the lamps that reach any of a run of things, at most as many as the list has room for.</summary>
-    /// <param name="areBaked">The things show the light of baked lamps already.</param>
-    public int Find(DrawList.Item[] items, int[] order, int from, int end, bool areBaked, Span<int> list)
+    /// <param name="showBakedLight">The things show the light of baked lamps already, so these are left out.</param>
+    public int Find(DrawList.Item[] items, int[] order, int from, int end, bool showBakedLight, Span<int> list)
     {
         var count = 0;
         for (var lamp = 0; lamp < Count && count < list.Length; lamp++)
         {
             var (place, range, isBaked) = reach[lamp];
-            if (isBaked && areBaked) continue;
+            if (isBaked && showBakedLight) continue;
             for (var i = from; i < end; i++)
             {
                 var box = items[order[i]].Renderer!.WorldBounds;

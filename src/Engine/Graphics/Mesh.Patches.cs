@@ -14,7 +14,8 @@ public sealed partial class Mesh
     private const float WideAsTurned = 16;
 
     /// <summary>
-    /// Triangles in a patch of a mesh that cameras follow. They are sorted by the sides from which they are seen, so smaller patches leave out more.
+    /// Triangles in a patch of a mesh that cameras follow, such as a car's. They are sorted by the <see cref="FollowedSides"/> from which they are seen,
+    /// so smaller patches leave out more.
     /// </summary>
     private const int FollowedTriangles = 24;
 
@@ -110,7 +111,10 @@ public sealed partial class Mesh
 
     private int PatchSize => sides is null ? PatchTriangles : FollowedTriangles;
 
-    /// <summary>Lets cameras that follow an ordered mesh of one list leave out what they cannot see.</summary>
+    /// <summary>
+    /// Sorts the triangles of a thing that cameras follow by the sides from which they are seen, so that such a camera can leave out what it cannot see.
+    /// Only for a mesh with one list of triangles, after <see cref="Order"/>.
+    /// </summary>
     /// <param name="seen">The <see cref="FollowedSides"/> of each triangle.</param>
     internal void Follow(uint[] seen)
     {

@@ -10,7 +10,9 @@ public sealed partial class Mesh
     /// </summary>
     /// <param name="triangles">How many should be left. There are more if no other corner can go.</param>
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
-    /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
+    /// <param name="keepsLists">
+    /// Triangles stay in their lists, and corners stay longer where normals or colours change along an edge. Otherwise one list holds all triangles.
+    /// </param>
     /// <param name="keeps">Corners that stay whatever it costs.</param>
     /// <param name="keepsLines">Where two colours or two sides of a hard edge meet, corners move only along that line: a narrow stripe stays a stripe.</param>
     public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null, bool keepsLines = false) =>

@@ -21,7 +21,9 @@ public static partial class Renderer
 
             foreach (var renderer in MeshRenderer.Shown)
             {
-                if (!renderer.ReceivesProjections || renderer.Shadows == Shadows.Only || renderer.Mesh is null || renderer.Materials.Length == 0) continue;
+                // Projectors know no poses: on somebody who walks by, the light would have the shape of legs that stand still.
+                if (renderer is SkinnedRenderer || !renderer.ReceivesProjections) continue;
+                if (renderer.Shadows == Shadows.Only || renderer.Mesh is null || renderer.Materials.Length == 0) continue;
                 if (renderer.Presence <= 0) continue;
                 if (!Layers.Has(projector.Mask & view.Mask, renderer.Object.Layer) || !renderer.WorldBounds.Meets(box)) continue;
                 if (projector.Bearer is { } bearer && renderer.Transform.IsBelow(bearer.Transform)) continue;

@@ -5,7 +5,7 @@ namespace Orvo.Engine.Input;
 /// <summary>What stands on the keys of the player's own keyboard: French letters lie elsewhere than English ones.</summary>
 public static class Keyboard
 {
-    /// <summary>The letter or sign on a key that is a letter on a Latin keyboard. Any other key keeps its name in <see cref="Key"/>.</summary>
+    /// <summary>The letter or sign on a key that is a letter on an English keyboard. Any other key keeps its name in <see cref="Key"/>.</summary>
     public static string NameOf(Key key)
     {
         if (key is < Key.A or > Key.Z) return key.ToString();
@@ -14,6 +14,6 @@ public static class Keyboard
         return SDL3.SDL_GetKeyName(letter) is { Length: > 0 } name ? name : key.ToString();
     }
 
-    /// <summary>The key of the letter that the player's keyboard has in this place, for what is the same in every program, such as copying.</summary>
+    /// <summary>Names a pressed key by the letter that is printed on it, and not by its place. Commands such as Ctrl+C go by that letter.</summary>
     public static Key ByLetter(Key key) => NameOf(key) is [>= 'A' and <= 'Z' and var letter] ? Key.A + (letter - 'A') : key;
 }

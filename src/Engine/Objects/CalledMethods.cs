@@ -21,7 +21,7 @@ internal static class CalledMethods
     }
 
     /// <summary>The methods with the types that they are called for, and whether each makes an object.</summary>
-    public static IEnumerable<(MethodBase Method, bool IsNew)> Of(MethodBase caller)
+    public static IEnumerable<(MethodBase Method, bool MakesObject)> Of(MethodBase caller)
     {
         var code = caller.GetMethodBody()?.GetILAsByteArray() ?? [];
         var ofType = caller.DeclaringType?.GetGenericArguments();

@@ -102,7 +102,7 @@ public abstract class Component : IMortal
         Object.Forget(this);
     }
 
-    /// <summary>Calls this each time the component begins to work, and now if it already does. The same method is called once.</summary>
+    /// <summary>Calls this each time the component begins to work, and now if it already does. A method that is given twice is still called once.</summary>
     internal void CallWhenShown(Action call)
     {
         whenShown ??= [];

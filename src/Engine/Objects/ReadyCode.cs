@@ -56,18 +56,18 @@ public static class ReadyCode
             while (waiting.TryPop(out var method))
             {
                 if (CanPrepare(method)) Compile(method);
-                foreach (var (called, isNew) in CalledMethods.Of(method)) Follow(called, isNew);
+                foreach (var (called, makesObject) in CalledMethods.Of(method)) Follow(called, makesObject);
             }
         }
 
-        private void Follow(MethodBase called, bool isNew)
+        private void Follow(MethodBase called, bool makesObject)
         {
             var type = called.DeclaringType;
             if (type is null || !ownAssemblies.Contains(type.Assembly) && !IsOfValues(called)) return;
             Add(called);
             if (type.TypeInitializer is { } start) Add(start);
             // Objects of a type that is not public are used through its interfaces, so no call names their methods.
-            if (isNew && !type.IsVisible) AddAll(type);
+            if (makesObject && !type.IsVisible) AddAll(type);
             if (!called.IsGenericMethod) return;
             // An async method hands over its steps as a value of a type that is not public.
             foreach (var argument in called.GetGenericArguments())

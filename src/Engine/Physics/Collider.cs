@@ -184,6 +184,7 @@ public sealed class MeshCollider : Collider
         set => Change(ref convex, value);
     }
 
+    // The hull. Where the triangles themselves are used, AddTriangles makes them.
     internal override RigidBodyShape? MakeShape(Vector3 scale)
     {
         if (mesh is null || mesh.Positions.Length < 4) return null;

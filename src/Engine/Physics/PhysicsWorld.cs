@@ -19,7 +19,7 @@ public static partial class PhysicsWorld
     private static readonly List<Collider> FixedColliders = [];
     private static readonly List<Collider> QueuedColliders = [];
     private static readonly List<Body> QueuedBodies = [];
-    /// <summary>For each layer, one bit for each layer whose things its own pass through.</summary>
+    /// <summary>For each layer, the layers (a bit each) whose things do not stop those of this one.</summary>
     private static readonly uint[] Apart = new uint[32];
     private static World world = NewWorld();
 

@@ -7,7 +7,10 @@ public sealed class Marker : Component
 {
     private static readonly Vector2 OutOfSight = new(-100000);
 
-    /// <summary>The object to follow. <see cref="Point"/> is relative to it, or a point of the world when there is none or it was destroyed.</summary>
+    /// <summary>
+    /// The object to follow. <see cref="Point"/> is relative to it, or a point of the world when there is none. Once the object is destroyed, the marker is
+    /// out of sight.
+    /// </summary>
     public Transform? Target { get; set; }
     public Vector3 Point { get; set; }
 
@@ -24,8 +27,13 @@ public sealed class Marker : Component
 
     protected override void OnViewFrame()
     {
+        if (Target is { Object.IsDestroyed: true })
+        {
+            Transform.Position = new Vector3(OutOfSight, 0);
+            return;
+        }
         if (Camera.Main is not { } camera) return;
-        var seen = camera.ToScreen(Target is { Object.IsDestroyed: false } target ? target.PointToWorld(Point) : Point);
+        var seen = camera.ToScreen(Target?.PointToWorld(Point) ?? Point);
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         var place = new Vector2(seen.X, seen.Y) - middle;
         // Behind the camera everything is seen mirrored. The factor puts such a point outside the ellipse, wherever it lies.

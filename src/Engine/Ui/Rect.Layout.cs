@@ -74,6 +74,7 @@ public sealed partial class Rect
         }
     }
 
+    /// <summary>Lays out all that has changed, at the end of the frame.</summary>
     internal static void SettleAll()
     {
         // Laying out may show or change more, which is then done in the same frame.
@@ -86,10 +87,11 @@ public sealed partial class Rect
     {
         GiveWidth(OwnWidth());
         GiveHeight(OwnHeight());
-        if (!InFlow) Settle();
+        if (!InFlow) Reposition();
     }
 
-    private void Settle()
+    /// <summary>Moves the rectangle to its position, whose anchor may have moved with the parent's size. A flow places its children itself.</summary>
+    private void Reposition()
     {
         Adopt();
         Place();
@@ -162,7 +164,7 @@ public sealed partial class Rect
             // A child that waits to be laid out itself may be reached from its parent first.
             if (child.owesWidths) child.GiveWidth(child.OwnWidth());
             child.GiveHeight(child.OwnHeight());
-            child.Settle();
+            child.Reposition();
         }
     }
 

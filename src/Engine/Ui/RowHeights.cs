@@ -7,7 +7,7 @@ internal sealed class RowHeights
 {
     /// <summary>The distance from the top of the list to the end of each entry, for as many as were needed so far.</summary>
     private readonly List<float> ends = [];
-    /// <summary>Measured or estimated; null for an entry whose place nobody needed yet.</summary>
+    /// <summary>Measured, or estimated once something asks where the entry or a later one ends; null until then.</summary>
     private readonly List<float?> heights = [];
     private (float Sum, int Count) measured;
 
@@ -17,7 +17,7 @@ internal sealed class RowHeights
 
     public float Total => TopOf(Count);
 
-    /// <summary>The height of an entry, measured or estimated; null until something asks where this entry or a later one ends.</summary>
+    /// <summary>The height of an entry, measured or estimated; null while it is neither.</summary>
     public float? this[int index] => heights[index];
 
     /// <summary>Where an entry begins. The index after the last entry gives the end of the list.</summary>

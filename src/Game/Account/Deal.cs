@@ -25,6 +25,7 @@ public static class Deal
     /// Asks whether the player wants something and pays all of the prices. When he can't pay, he is offered what he lacks instead. Without prices, a
     /// yes makes him lose something, such as the match that he leaves; keys and gamepads then begin at the no.
     /// </summary>
+    /// <param name="question">The key of a text, or the words themselves. So it is with all questions here.</param>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
         CanPay(prices) && await Ask(asker, question, prices, isFixed: true, isGrave: prices.Length == 0) is not null;
 

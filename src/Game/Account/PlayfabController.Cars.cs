@@ -47,10 +47,10 @@ public partial class PlayfabController
         var catalogue = Catalogue.Now;
         var models = await ServerApi.Cars.GetAvailableCars().Needed();
         var (cards, colors) = (ServerApi.Cars.GetCarANOM(), ServerApi.Cars.GetDefaultColors(models));
-        foreach (var (model, anom) in await cards.Needed())
+        foreach (var (model, factoryCards) in await cards.Needed())
         {
             if (catalogue.Cars.TryGetValue(model, out var offer))
-                offer.carInstalledCards = [.. anom.Select(card => CardItems.ReadFactoryCard(card, model)).OfType<ItemSettings>()];
+                offer.carInstalledCards = [.. factoryCards.Select(card => CardItems.ReadFactoryCard(card, model)).OfType<ItemSettings>()];
             else Log.Warn($"carServerInfo not contains key: {model}.");
         }
         var painted = new Dictionary<string, CarColors>();

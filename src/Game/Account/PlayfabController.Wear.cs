@@ -19,6 +19,7 @@ public partial class PlayfabController
         await Rest();
         if (await ServerApi.Cars.AddOdometer(carId, distance) is { Success: true, Data: var total }) car.odometer = total;
 
+        // The requests go out a second apart; at once when the game closes or changes garages, which waits for them.
         Task Rest() => isEnding ? Task.CompletedTask : Pause(1);
     }
 }

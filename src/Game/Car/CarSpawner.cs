@@ -19,7 +19,7 @@ public static class CarSpawner
 
     static CarSpawner() => CommonParts.Register();
 
-    /// <summary>The places of <see cref="FittedParts"/>. A part's object is named after its place.</summary>
+    /// <summary>The places of <see cref="FittedParts"/>. A part's object is named after its place; only the accessory, which has the first, is not.</summary>
     public static IReadOnlyList<string> TuningPointsNames { get; } =
     [
         "Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_",

@@ -60,7 +60,7 @@ public sealed partial class ChatController
 
     /// <summary>Carries the text out, if it is a command that the car obeys. Any other text is a message.</summary>
     private static bool TryCommand(string text) =>
-        text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true;
+        text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), isCalledFromRpc: false) == true;
 
     private void BeginPause() => writesAgainAt = MathF.Max(writesAgainAt, (float)Clock.Time + pace.Note(Client.ServerTime));
 

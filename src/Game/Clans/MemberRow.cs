@@ -30,7 +30,7 @@ public sealed class MemberRow : LiveView
 
     private static SocialServices Services => SocialServices.Now;
 
-    /// <param name="end">Buttons for this very row.</param>
+    /// <param name="end">Each makes something that stands at the row's end, such as a button for the player whom the row shows.</param>
     public static MemberRow Make(params ReadOnlySpan<Func<MemberRow, Component>> end)
     {
         var row = Row(16, (16, 0), name: "Member").OnCard();

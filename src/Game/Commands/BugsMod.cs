@@ -1,7 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
-using Orvo.Game.Match.Routes;
 using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
@@ -48,8 +47,8 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
             for (var i = 0; i < own.Length; i++)
             {
                 var wheel = Car.Controller.wheelColliders[i];
-                var (model, caliper, ground) = (wheel.wheelModel, wheel.wheelCaliper, wheel.WheelCollider);
-                own[i] = (model?.LocalScale ?? Vector3.One, caliper?.LocalScale ?? Vector3.One, ground.Radius, ground.Center);
+                var (model, caliper, collider) = (wheel.wheelModel, wheel.wheelCaliper, wheel.WheelCollider);
+                own[i] = (model?.LocalScale ?? Vector3.One, caliper?.LocalScale ?? Vector3.One, collider.Radius, collider.Center);
                 Put(i, own[i].Model * Size, own[i].Caliper * Size, own[i].Radius * Size, own[i].Center);
             }
         }
@@ -105,33 +104,28 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
     {
         /// <summary>Metres a second that the car gains away from what it hits.</summary>
         private const float BounceSpeed = 18;
-        /// <summary>Kilometres an hour from which the car is put back on the road while it has this fault.</summary>
-        private const float UpperSpeedThreshold = 650;
-        private const float BetweenBounces = 0.2f;
+        private const float SecondsBetweenBounces = 0.2f;
 
-        /// <summary>The car's usual limit, which it gets back.</summary>
-        private float ownThreshold;
         private double bouncedAt;
 
         public override void OnEnter()
         {
             if (!Car.IsMine) return;
             Car.Controller.OnTarvoPlayerCollisionNonStatic += Bounce;
-            if (Car.Object.Get<RespawnSystem>() is not { } respawn) return;
-            (ownThreshold, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, UpperSpeedThreshold);
+            SharedTricks.LetDriveFast(Car, true);
         }
 
         public override void OnExit()
         {
             if (!Car.IsMine) return;
             Car.Controller.OnTarvoPlayerCollisionNonStatic -= Bounce;
-            if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = ownThreshold;
+            SharedTricks.LetDriveFast(Car, false);
         }
 
         private void Bounce(Tarvo_CarControllerV3 car, Contact collision)
         {
             var away = collision.Normal with { Y = 0 };
-            if (away.Length() < 1e-5f || Clock.Time - bouncedAt < BetweenBounces) return;
+            if (away.Length() < 1e-5f || Clock.Time - bouncedAt < SecondsBetweenBounces) return;
             bouncedAt = Clock.Time;
             Car.Rigidbody.Push(Vector3.Normalize(away) * BounceSpeed, PushMode.SpeedChange);
         }
@@ -141,15 +135,6 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 /// <summary>The car stands on wheels that nobody sees.</summary>
 internal sealed class GhostWheels(LerpCar car) : CommandState(car)
 {
-    public static void Show(LerpCar car, bool state)
-    {
-        foreach (var wheel in car.Controller.wheelColliders)
-        {
-            wheel.wheelModel?.Object.Active = state;
-            wheel.wheelCaliper?.Object.Active = state;
-        }
-    }
-
-    public override void OnEnter() => Show(Car, false);
-    public override void OnExit() => Show(Car, true);
+    public override void OnEnter() => SharedTricks.HideWheels(Car, true);
+    public override void OnExit() => SharedTricks.HideWheels(Car, false);
 }

@@ -35,7 +35,7 @@ public interface IAprilCommand
 public abstract class Command(AprilCommandType type)
 {
     /// <summary>Seconds for which its messages stay.</summary>
-    protected const float MessageDuration = 4;
+    protected internal const float MessageDuration = 4;
 
     private static readonly char[] Blank = [' '];
 
@@ -88,6 +88,6 @@ public abstract class Command(AprilCommandType type)
         if (sound.Length > 0 && Car.IsMine) Sound.Play(sound, Car.Transform.Position);
     }
 
-    /// <summary>A second word is a whole number from 0 up to this.</summary>
+    /// <summary>Whether the command stands alone, or with a whole number from 0 up to <paramref name="most"/> after it.</summary>
     protected static bool IsNumbered(string[] args, int most = int.MaxValue) => args.Length == 1 || args.Length == 2 && int.TryParse(args[1], out var number) && number >= 0 && number <= most;
 }

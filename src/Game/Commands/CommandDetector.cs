@@ -16,8 +16,9 @@ public sealed class CommandDetector : Component
 
     public static bool IsFound(AprilCommandType type) => Store.Main.Has(COMMAND_PREFS_KEY + type);
 
-    /// <summary>Whether such commands are in force.</summary>
+    /// <summary>Whether this command is in force.</summary>
     public bool ExistCheats(AprilCommandType type) => ActiveCommands.Any(command => command.CommandType == type);
+    /// <summary>Whether all of these are.</summary>
     public bool ExistCheats(IEnumerable<AprilCommandType> types) => types.All(ExistCheats);
 
     /// <summary>Starts a command that the player has found before, without typing.</summary>

@@ -29,8 +29,8 @@ public sealed class CarCommands : Component, ICarCommands
         Current<ICarCommands>.It = this;
         PlayCommands.Add("trick", static async command =>
         {
-            if (await command.Need(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive()?.Object.Get<CommandExecutor>(), "car that hears it") is { } car
-                && !car.TryExecuteCommand(command.Text(0), isCalledFromRpc: false))
+            if (await command.Need(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive()?.Object.Get<CommandExecutor>(), "car that hears it") is { } executor
+                && !executor.TryExecuteCommand(command.Text(0), isCalledFromRpc: false))
                 command.Fail("there is no such trick");
         });
     }
@@ -47,7 +47,7 @@ public sealed class CommandExecutor : NetworkComponent
 
     private LerpCar car = null!;
 
-    /// <summary>Sent when a command runs on the player's own car, typed or not.</summary>
+    /// <summary>Raised just before a command runs on the player's own car, typed or not.</summary>
     public event Action<Command>? OnCommandExecuted;
 
     public IEnumerable<Command> Commands => commands.Values;
@@ -78,7 +78,7 @@ public sealed class CommandExecutor : NetworkComponent
         PlayfabController.ReportAppMetricaEvent("Cheats", "Command", command.Key);
         if (command.ExecutionSound.Length > 0) Sound.Play(command.ExecutionSound, car.Transform.Position);
         if (command.ShowExecutionNotification)
-            UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(command.Key), 4);
+            UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(command.Key), Command.MessageDuration);
         if (command.ExecuteOnRemoteCars) View.Call(To.Others, OnCommandExecutedOnRemoteCar, command.NetworkCommandTextModifier(commandText));
         return true;
     }

@@ -15,13 +15,13 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     private PassengerPlacement? Seats => Car.Object.Get<PassengerPlacement>();
 
     // Not while somebody sits beside the driver: the dog has no seat for him.
-    protected override bool CanStart() => Seats is not { IsAllPlaceFree: false };
+    protected override bool CanStart() => Seats?.IsAllPlaceFree ?? true;
 
     protected override void OnStart()
     {
         dog = DogBehaviour.Create(Car);
         Car.Skin.DisableAllRenderers();
-        GhostWheels.Show(Car, false);
+        SharedTricks.HideWheels(Car, true);
         if (Seats is not { } seats) return;
         seats.SetBusyAll();
         seats.CharactersParent.Transform.SetParent(dog.Saddle, keepWorld: false);
@@ -31,7 +31,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
     {
         if (Car.IsDestroyed) return;
         Car.Skin.EnableAllRenderers();
-        GhostWheels.Show(Car, true);
+        SharedTricks.HideWheels(Car, false);
         if (Seats is { } seats)
         {
             seats.SetFreeAll();
@@ -108,8 +108,9 @@ public sealed class DogBehaviour : Component
 
     protected override void OnPhysicsStep()
     {
-        var wheels = car.Controller;
-        if (wheels.RearLeftWheelCollider is not { IsGrounded: true } left || wheels.RearRightWheelCollider is not { IsGrounded: true } right || wheels.Speed < 1)
+        var controller = car.Controller;
+        if (controller.RearLeftWheelCollider is not { IsGrounded: true } left || controller.RearRightWheelCollider is not { IsGrounded: true } right
+            || controller.Speed < 1)
         {
             lastSkidmark = -1;
             return;
@@ -122,7 +123,7 @@ public sealed class DogBehaviour : Component
 
     protected override void OnDestroyed() => StopSound();
 
-    // It does not bark while music plays.
+    // The dog does not bark over the party's music or the roar of the lava.
     private void PlaySound()
     {
         if (Scenes.First<PartyModeController>() is not { IsRunning: true } && Scenes.First<LabyrinthController>() is not { IsRunning: true })

@@ -76,9 +76,10 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
             yield return Wait.PhysicsStep;
             var isGrounded = Controller.IsAnyWheelGrounded;
             // The wheels lie down once the car has left the ground by its nitro, and stand up again when it lands.
-            var wanted = isGrounded ? 0 : turned > 0 || Controller.boostInput > 1 ? 1 : 0;
+            var wanted = !isGrounded && (turned > 0 || Controller.boostInput > 1) ? 1 : 0;
             if (turned != wanted)
             {
+                // Heard only as they begin to move.
                 if (turned == 1 - wanted) PlaySound(wanted == 1 ? Turn : TurnBack);
                 Lean(Maths.MoveTowards(turned, wanted, SpeedTurn));
             }

@@ -53,7 +53,7 @@ public sealed class Labyrinth() : CommandWithController<LabyrinthController>(Apr
     }
 }
 
-/// <summary>The way through the lava. Whoever touches the lava begins again, with a hot engine.</summary>
+/// <summary>The way through the lava. Whoever touches the lava begins again, and his engine overheats.</summary>
 public sealed class LabyrinthController : CommandController
 {
     private SoundInstance? ambience;

@@ -27,6 +27,7 @@ public sealed class Pistol() : SwitchableCommand(AprilCommandType.GunMode)
 
     public override void OnOtherCommandExecuted(Command command)
     {
+        // The gun stands on the car, and the dog takes the car's place.
         if (command is DogMode) Reset();
     }
 }

@@ -31,6 +31,7 @@ public sealed class ChangeAudio() : Command(AprilCommandType.NewCarSounds)
     /// <summary>The models whose engines are heard: the loud one in every car but its own, which gets the humble one.</summary>
     private const string Loud = "VESSARI_NOTTURNA", Humble = "LUNEV_STEPA";
 
+    /// <summary>The sound of the car's own engine, and the one that is heard in its place.</summary>
     private Tarvo_RES_camera? own, changed;
 
     public override bool ShowExecutionNotification => true;

@@ -3,7 +3,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>A trick that is on or off. The word alone toggles it; a 1 after the word switches it on, a 0 off.</summary>
+/// <summary>A trick that is on or off. The word alone toggles it; a 0 after the word switches it off, any other number on.</summary>
 public abstract class SwitchableCommand(AprilCommandType type) : Command(type), IAprilCommand
 {
     /// <summary>Nothing in the game listens to it.</summary>
@@ -18,7 +18,7 @@ public abstract class SwitchableCommand(AprilCommandType type) : Command(type), 
 
     public override void Execute(string[] args)
     {
-        var wanted = args.Length == 1 ? !Enabled : args[1].Trim('0').Length > 0;
+        var wanted = args.Length == 1 ? !Enabled : int.Parse(args[1]) != 0;
         // Switched on twice, a trick would note its own changes as the car's usual state.
         if (wanted == Enabled) return;
         if (!wanted)
@@ -68,9 +68,10 @@ public abstract class CommandWithController<T>(AprilCommandType type) : Switchab
     public override bool ArgumentsValid(string[] args) => Controller is not null && base.ArgumentsValid(args);
 }
 
-/// <summary>Something of the place that commands start and end for the player's own car.</summary>
+/// <summary>Something of the place that commands start and end.</summary>
 public abstract class CommandController : Component
 {
+    /// <summary>The player's own car; none until he sits in it.</summary>
     protected LerpCar? Car { get; private set; }
     protected LerpCharacter? Character { get; private set; }
 

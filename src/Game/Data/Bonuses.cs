@@ -34,6 +34,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public CarRewardedVideoData? VideoCars { get; set; }
     /// <summary>Seconds between two adverts.</summary>
     public float AdvertInterval { get; set; } = 300;
+    /// <summary>By <see cref="Clock.RealTime"/>.</summary>
     public double LastAdvertTime { get; set; }
 }
 

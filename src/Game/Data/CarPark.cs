@@ -30,7 +30,7 @@ public sealed class CarPark : PlayerState<CarPark>
 
     /// <summary>How many such cars there are: several may have been won one after another.</summary>
     public int AwaitedPacks { get; set; }
-    /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
+    /// <summary>Which wheels drive each car, as far as that is known. This computer keeps it, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
 
     /// <summary>Which wheels drive a car: those of its model, until its tuning is known.</summary>
@@ -62,7 +62,7 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>The key of the text that tells what helps when the garage is full.</summary>
     public string FullHint => Info is not null && NextPlacePrice is null ? "sellCarForPlace" : "buyCarCapacity";
 
-    /// <summary>What the next place costs; none when there are no more.</summary>
+    /// <summary>What the next place costs; none when there are no more, or until <see cref="Info"/> is loaded.</summary>
     public CurrencyAmount? NextPlacePrice => Info?.garageCapacityPrices.ElementAtOrDefault(PaidCapacity);
 
     /// <summary>Takes over the player's cars; what is known of those that he had stays until it is read afresh.</summary>
@@ -81,6 +81,13 @@ public sealed class CarPark : PlayerState<CarPark>
         var model = Cars.GetValueOrDefault(car)?.carName;
         DriveTypes[car] = model is null ? tuning.WheelType : tuning.DriveOf(CarList.DriveOf(model));
         Store.Main.Set(DriveTypesKey, DriveTypes);
+    }
+
+    /// <summary>One more place for a car. Open lists show it at once.</summary>
+    public void AddPlace()
+    {
+        Capacity++;
+        TellExtensions();
     }
 
     public void TellExtensions() => ExtensionsLoaded.Raise();

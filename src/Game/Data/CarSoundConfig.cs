@@ -13,7 +13,7 @@ public class CarSoundConfig
     public float rpmLimitRatio = 0.1f;
     /// <summary>The same for drift cars.</summary>
     public float rpmDriftLimitRatio = 0.2f;
-    /// <summary>Revolutions during a gear change.</summary>
+    /// <summary>The share by which the revolutions drop while a higher gear goes in, or rise while a lower one does, by the seconds since the change began.</summary>
     public Curve gearChangeCurve = new();
     /// <summary>The exhaust pops this far below the highest revolutions.</summary>
     public Vector2 exhaustRange = new(500, 2000);

@@ -31,7 +31,8 @@ public static class CardItems
     public static ItemSettings GetPlainCard(this ItemInstance item, string model)
     {
         _ = Enum.TryParse<CarDetailClass>(item.ItemId, ignoreCase: true, out var place);
-        return new ItemSettings(item.ItemId, item.ItemInstanceId, model, "", place, DetailPerk.None, 0, 1, 1, 1, 1, condition: 100, repairs: false, default, 1);
+        return new ItemSettings(item.ItemId, item.ItemInstanceId, model, col: "", place, DetailPerk.None, (int)Rarity.Common, a: 1, c: 1, o: 1, m: 1, condition: 100, repairs: false,
+            repairsStartTime: default, mechanicFactor: 1);
     }
 
     /// <summary>A card that new cars of a model come with: place, four stats, rarity, perk and perhaps a collection, separated by "^".</summary>
@@ -44,7 +45,7 @@ public static class CardItems
             if (!int.TryParse(parts[i + 1], CultureInfo.InvariantCulture, out stats[i])) return null;
         return new ItemSettings(
             parts[0], "", model, parts.ElementAtOrDefault(7) ?? "", place, Known(parts[6], DetailPerk.None), (int)Known(parts[5], Rarity.Common),
-            stats[0], stats[1], stats[2], stats[3], condition: 100, repairs: false, default, 1);
+            stats[0], stats[1], stats[2], stats[3], condition: 100, repairs: false, repairsStartTime: default, mechanicFactor: 1);
     }
 
     private static T Known<T>(string text, T usual) where T : struct, Enum =>

@@ -48,7 +48,8 @@ public sealed class Catalogue : PlayerState<Catalogue>
         Bundles = bundles;
     }
 
-    /// <summary>What a car costs the player: nothing when he has won it, less with the discount cards that he has.</summary>
+    /// <summary>What a car costs.</summary>
+    /// <param name="withDiscount">What this player pays: nothing when he has won the car, and less with the discount cards that he has for it.</param>
     public Price GetCarPrice(string car, bool withDiscount)
     {
         if (!Cars.TryGetValue(car, out var offer)) throw new ArgumentException($"Can't find {car} in carServerInfo.", nameof(car));

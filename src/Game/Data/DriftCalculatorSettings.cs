@@ -6,21 +6,21 @@ namespace Orvo.Game.Data;
 public class DriftCalculatorSettings
 {
     /// <summary>Degrees between where the car points and where it goes.</summary>
-    public RangeFloat validAngleRange = new(12, 100, 0);
+    public RangeFloat validAngleRange = new(12, 100, percentage: 0);
     /// <summary>Metres a second.</summary>
-    public RangeFloat validSpeedRange = new(10, float.MaxValue, 0);
+    public RangeFloat validSpeedRange = new(10, float.MaxValue, percentage: 0);
     /// <summary>How fast the multiplier grows, by the share of its highest value that it has reached.</summary>
     public Curve multiplierDeltaCurve = new();
     /// <summary>A factor on the points, by the speed in metres a second.</summary>
     public Curve speedMultiplierCurve = new();
     public int maxMultiplier = 10;
-    /// <summary>Seconds of drifting for a step of the multiplier.</summary>
+    /// <summary>Seconds for which the progress to the next step has to stay full before the multiplier grows.</summary>
     public float multiplierIncrementTime = 2;
     /// <summary>Seconds without drifting after which the progress to the next step shrinks.</summary>
     public float notDriftingTimeout = 1;
     /// <summary>Seconds without drifting after which the drift is over.</summary>
     public float notDriftingFailTime = 3;
-    /// <summary>The same while the multiplier is just growing.</summary>
+    /// <summary>The same while the progress is full and the multiplier about to grow.</summary>
     public float notDriftingFailTimeOnMutiplierIncrement = 1;
     /// <summary>A factor on all points.</summary>
     public float driftpointsEarningSpeedMultiplier = 0.05f;

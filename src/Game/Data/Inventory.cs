@@ -61,7 +61,11 @@ public sealed class Inventory : PlayerState<Inventory>
     public void ForgetNew(IEnumerable<ItemSettings> seen)
     {
         var isChanged = false;
-        foreach (var card in seen) (isChanged, card.notificationNeeded) = (isChanged || card.notificationNeeded, false);
+        foreach (var card in seen)
+        {
+            isChanged |= card.notificationNeeded;
+            card.notificationNeeded = false;
+        }
         if (isChanged) KeepNew();
     }
 

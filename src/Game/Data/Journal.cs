@@ -29,7 +29,7 @@ public sealed class Journal : PlayerState<Journal>
 
     /// <summary>Progress that still has to be sent.</summary>
     public Queue<TaskUpdateRequest> TaskUpdates { get; } = new();
-    /// <summary>The completed ones.</summary>
+    /// <summary>The ids of the collections that the player has completed.</summary>
     public List<string> Collections { get; set; } = [];
 
     public static bool IsFirstDrive(DailyTask task) => task.chance == 0 && FeatOf(task) is Feat.FreeDrive or Feat.SpeedCamera;
@@ -59,10 +59,10 @@ public sealed class Journal : PlayerState<Journal>
     {
         foreach (var (difficulty, task) in Now.Tasks)
         {
-            if (FeatOf(task) != feat || task is not { Reseted: not true, Claimed: not true } || !(task.Progress < task.Goal)) continue;
+            if (FeatOf(task) != feat || task is not { Reseted: not true, Claimed: not true, Progress: { } progress } || progress >= task.Goal) continue;
             var update = new TaskUpdateRequest(difficulty, task.Id, amount, isTotal);
             // Totals are reported again and again: only news is sent.
-            if (!isTotal || task.Progress < amount && !Now.TaskUpdates.Contains(update)) Now.TaskUpdates.Enqueue(update);
+            if (!isTotal || progress < amount && !Now.TaskUpdates.Contains(update)) Now.TaskUpdates.Enqueue(update);
         }
     }
 

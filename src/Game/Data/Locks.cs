@@ -55,6 +55,7 @@ public static class Locks
     }
 
     /// <summary>The lock on a car that the player has but may not use now: the club's without a membership, a clan's without such a clan.</summary>
+    /// <param name="car">Its instance id.</param>
     public static ItemLock? OfOwnCar(string car) => Of(car, LockedBy.Club) ?? Of(car, LockedBy.Clan);
 
     /// <summary>The lock of one kind, whatever else locks the item.</summary>

@@ -71,16 +71,17 @@ public partial class OrvoDatabase
             : Clothes(skin).customization.SelectMany(place => place.groups).FirstOrDefault(known => known.group == group)?.items.ElementAtOrDefault(index);
 
     /// <summary>The places whose worn item blocks an item: by its place, its group, or itself.</summary>
-    public List<SkinPartType> GetTypeBlockedItem(SkinType skin, SkinPartType part, SkinPartGroup group, int partId, SkinPart[] activeParts) =>
-        Blocking(skin, activeParts, worn => worn.blockedType.Any(blocked => blocked.blockedType == part)
-            || worn.blockedGroup.Any(blocked => blocked.blockedGroup == group)
-            || worn.blockedItem.Any(blocked => blocked.group == group && blocked.id == partId));
-
-    private List<SkinPartType> Blocking(SkinType skin, SkinPart[] activeParts, Predicate<CustomizationItem> blocks)
+    public List<SkinPartType> GetTypeBlockedItem(SkinType skin, SkinPartType part, SkinPartGroup group, int partId, SkinPart[] activeParts)
     {
         var found = new List<SkinPartType>();
-        for (var place = (SkinPartType)0; (int)place < activeParts.Length; place++)
-            if (blocks(GetCharacterCustomizationItem(skin, place, activeParts[(int)place].Group, activeParts[(int)place].PartId))) found.Add(place);
+        for (var place = 0; place < activeParts.Length; place++)
+        {
+            var worn = GetCharacterCustomizationItem(skin, (SkinPartType)place, activeParts[place].Group, activeParts[place].PartId);
+            if (worn.blockedType.Exists(blocked => blocked.blockedType == part)
+                || worn.blockedGroup.Exists(blocked => blocked.blockedGroup == group)
+                || worn.blockedItem.Exists(blocked => blocked.group == group && blocked.id == partId))
+                found.Add((SkinPartType)place);
+        }
         return found;
     }
 

@@ -37,7 +37,8 @@ public partial class OrvoDatabase
         look.SkinParts[(int)SkinPartType.Body].TextureIndex = dice.Next(PicturesToBeginWith);
     }
 
-    /// <summary>Gives an item, known as "Shirt/3", the colours in which it is sold, and those that the player may change.</summary>
+    /// <summary>Gives an item the colours in which it is sold, and those that the player may change.</summary>
+    /// <param name="name">What the files call it: "Shirt/3", or "Hair/Default" for the stock item of a place.</param>
     private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name)
     {
         if (item.skinPartType == SkinPartType.Face)

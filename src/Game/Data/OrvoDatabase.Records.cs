@@ -206,6 +206,7 @@ public partial class OrvoDatabase
     /// <summary>A whole look to put on at once.</summary>
     public class SkinPreset
     {
+        /// <summary>The look's name in the player's language. Nothing in the game reads it.</summary>
         public string DisplayTooltip = "";
         public int Id;
         /// <summary>One for each place where something is worn.</summary>

@@ -54,12 +54,12 @@ public partial class OrvoSettings
     public Curve overheatCurve = new();
     /// <summary>The share of a full bottle that the pickup for it gives back each second.</summary>
     public float nitroCooldownSpeed = 0.05f;
-    /// <summary>Factors on a car's revolutions while a pickup makes it slower or faster.</summary>
+    /// <summary>Factors on the force with which the engine drives the wheels, while a pickup makes the car slower or faster.</summary>
     public float slowdownCoef = 0.5f;
     public float speedUpCoef = 1.5f;
     /// <summary>How much nitro widens the driver's view, by the seconds for which it has burned.</summary>
     public Curve nosFOVEffectCurve = new();
-    /// <summary>By speed in km/h.</summary>
+    /// <summary>A factor on the push of nitro, by speed in km/h.</summary>
     public Curve nitroPowerCurve = new();
     /// <summary>By the square of the distance, as a share of the furthest from which a light is seen.</summary>
     public Curve lightFlaresBrightnessCurve = new();
@@ -83,6 +83,7 @@ public partial class OrvoSettings
     /// <summary>Nothing reads this.</summary>
     public float oponentsParticleQuality = 0.5f;
 
+    /// <summary>Nothing in the game reads it.</summary>
     [JsonIgnore] public Curve NosFOVEffectCurve => nosFOVEffectCurve;
 
     /// <summary>What a perk does, or none when it does nothing.</summary>

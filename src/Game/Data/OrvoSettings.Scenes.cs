@@ -72,7 +72,7 @@ public partial class OrvoSettings
     /// <summary>The season in force: that of the event that the server runs now.</summary>
     [JsonIgnore] public GameEventType currentEvent => EventMaps.SeasonOf(Passes.Now.RunningEvent?.Event ?? SpecialEvent.None);
     public List<EventMapSettings> EventMapSettings = [];
-    /// <summary>Maps to play on only while a seasonal event runs, whichever it is.</summary>
+    /// <summary>Maps to play on only while a seasonal event runs. Any will do: nothing reads which one stands here.</summary>
     public Dictionary<Maps, SpecialEvent> eventMaps = [];
     /// <summary>Maps to play on only during the special event that stands here.</summary>
     public Dictionary<Maps, SpecialEvent> specialEventMaps = [];

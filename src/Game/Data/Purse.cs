@@ -53,7 +53,7 @@ public sealed class Purse : PlayerState<Purse>
     {
         foreach (var (currency, amount) in charged) this[currency] = Math.Max(0, this[currency] - amount);
         Answers++;
-        TellNow();
+        TellIfCurrent();
     }
 
     /// <summary>The server has told a balance.</summary>
@@ -61,7 +61,7 @@ public sealed class Purse : PlayerState<Purse>
     {
         this[currency] = balance;
         Answers++;
-        TellNow();
+        TellIfCurrent();
     }
 
     /// <summary>Takes over the balances as the server lists them. A list that is shorter leaves the rest.</summary>
@@ -69,7 +69,7 @@ public sealed class Purse : PlayerState<Purse>
     {
         for (var i = 0; i < Math.Min(amounts.Count, Currencies.BalanceOrder.Count); i++) this[Currencies.BalanceOrder[i]] = amounts[i];
         Answers++;
-        Tell();
+        TellIfCurrent();
     }
 
     public void Tell() => Changed.Raise(new(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints));
@@ -77,7 +77,7 @@ public sealed class Purse : PlayerState<Purse>
     protected override void Announce() => Tell();
 
     // A late answer may be for the player before. The balances of the one who plays now haven't changed then.
-    private void TellNow()
+    private void TellIfCurrent()
     {
         if (this == Now) Tell();
     }

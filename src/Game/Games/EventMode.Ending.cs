@@ -15,7 +15,7 @@ public sealed partial class EventMode
     private const float SecondsForOthers = 3, SecondsToResults = 2;
 
     // Results that others have sent before the match ended here. They are judged once it has ended.
-    private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
+    private readonly List<(PropertyTable Data, CallInfo Info)> unjudged = [];
 
     // Whether the player was out and has not waited for the others.
     private bool isEarly;
@@ -42,7 +42,7 @@ public sealed partial class EventMode
         foreach (var car in listOfCars)
             if (!car.IsDestroyed) car.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData(Client.LocalPlayer).Concat(Game.OwnData)) { ["time"] = gameTime });
-        foreach (var (data, info) in early) SyncEndData(data, info);
+        foreach (var (data, info) in unjudged) SyncEndData(data, info);
         var (outcome, color) = Game.Outcome;
         UIObject.instance?.ShowEnd(outcome, color);
         StartRoutine(WaitingSyncing(Client.LastRequest));
@@ -53,7 +53,7 @@ public sealed partial class EventMode
     {
         if (gameState != GameState.Ended)
         {
-            early.Add((data, info));
+            unjudged.Add((data, info));
             return;
         }
         Judges.AfterClaims(info, () => Note(data, info));
@@ -87,7 +87,7 @@ public sealed partial class EventMode
     private int StillAhead => Client.Room?.Players.Count(player => !player.IsLocal && !HasEnded(player)
         && (!Game.IsOut(player) || Game.GetScore(player) > Game.GetScore(Client.LocalPlayer))) ?? 0;
 
-    private bool HasEnded(RoomPlayer player) => endPlayers.Exists(row => row.player == player) || early.Exists(told => told.Info.Sender == player);
+    private bool HasEnded(RoomPlayer player) => endPlayers.Exists(row => row.player == player) || unjudged.Exists(told => told.Info.Sender == player);
 
     // The room's master decides when the game is over, so the role goes to somebody who still plays.
     private IEnumerator PassOnLead()

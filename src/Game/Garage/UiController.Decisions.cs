@@ -103,8 +103,11 @@ public sealed partial class UiController
                 sounds.PlayClip(taken is PaintChoice or DecalChoice or NeonChoice ? sounds.paint : sounds.installTuning);
             var fitted = await taken.Take().Told();
             if (fitted) CarPark.Now.Keep(taken.Car.CarID, fitted.Data);
-            else if (!taken.Car.IsDestroyed) taken.TakeBack();
-            if (!fitted && Choice == taken) Choice = null;
+            else if (!taken.StaysWhenRefused || currentScreenID != screen || taken.Car.IsDestroyed)
+            {
+                if (!taken.Car.IsDestroyed) taken.TakeBack();
+                if (Choice == taken) Choice = null;
+            }
         }
         finally
         {

@@ -57,13 +57,13 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>This client was away or started late a moment ago, so for now it believes everybody.</summary>
     public bool IsBlind => client.ServerTime < seesAgain;
 
-    /// <summary>This client has not lost its connection since the match was loaded.</summary>
+    /// <summary>This client has followed the match without a gap. False from the first <see cref="Return"/> on.</summary>
     public bool HasSeenAll => !wasAway;
 
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
     public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
 
-    /// <summary>This client is back in the room.</summary>
+    /// <summary>This client has not seen all that the others did: it was out of the room, started late, or watches them no longer.</summary>
     public void Return()
     {
         wasAway = true;

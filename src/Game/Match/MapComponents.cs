@@ -51,7 +51,7 @@ public sealed class TrainingPlaces
     public Save? partyDrive;
 }
 
-/// <summary>Puts the last bot ahead of the player again when the player passes a certain point of his line.</summary>
+/// <summary>If the last bot is behind the player when he passes a certain point of the line that bots drive along, it is put ahead of him again.</summary>
 public sealed class BotTrigger
 {
     public Transform respawnPoint = null!;

@@ -193,6 +193,7 @@ public partial class SceneLoader : Component
         Environment.ExitCode = 1;
     }
 
+    // Makes the cars for a match, or lets them go on the way to the garage or a roulette; then loads the scene.
     private IEnumerator ChangeScene(string scene)
     {
         var settings = OrvoSettings.Instance;

@@ -16,7 +16,10 @@ internal sealed class CallerLog
     /// <summary>How often in a row each player has called in vain, and when last.</summary>
     private readonly Dictionary<RoomPlayer, (int Times, double At)> vain = [];
 
-    /// <summary>Notes a call. False too soon after the caller's last one: then only players in the ring hear it, and no place is kept.</summary>
+    /// <summary>
+    /// Notes a call. False too soon after the caller's last one: then only players who stand in the ring at the task's place hear it, and the place is
+    /// not kept for him.
+    /// </summary>
     public bool Begin(RoomPlayer caller)
     {
         if (turns.TryGetValue(caller, out var at) && Clock.Time < at + Turn) return false;

@@ -9,7 +9,7 @@ public abstract partial class TaskHandler
     private const float Standing = 10;
 
     private TrackWatch track = null!;
-    private Routine? goingBack;
+    private Routine? offTrackCountdown;
     private float standsFor;
     private bool isCancelOpen;
 
@@ -24,13 +24,13 @@ public abstract partial class TaskHandler
     protected void WatchTrack()
     {
         var isOff = !track.Look(LocalCar.Position);
-        if (isOff == (goingBack is { IsDone: false })) return;
-        goingBack?.Stop();
-        goingBack = isOff ? Step(GoBack()) : null;
+        if (isOff == (offTrackCountdown is { IsDone: false })) return;
+        offTrackCountdown?.Stop();
+        offTrackCountdown = isOff ? Step(CountDownOffTrack()) : null;
     }
 
-    /// <summary>The player has done his part, and may go where he likes.</summary>
-    protected void ForgetTrack() => goingBack?.Stop();
+    /// <summary>Ends the countdown of a player who has done his part. He may go where he likes if <see cref="WatchTrack"/> isn't called any more.</summary>
+    protected void StopOffTrackCountdown() => offTrackCountdown?.Stop();
 
     /// <summary>Offers a player who stands still or drives backwards to give the task up.</summary>
     protected void OfferCancel(float deltaTime)
@@ -42,7 +42,7 @@ public abstract partial class TaskHandler
         Hud?.OfferCancel(() => Fail("taskSystem_canceledByPlayer"));
     }
 
-    private IEnumerator GoBack()
+    private IEnumerator CountDownOffTrack()
     {
         try
         {

@@ -92,7 +92,8 @@ public sealed partial class RoomClient
         return Ask(JoinKind.Create);
     }
 
-    /// <inheritdoc cref="CreateRoom"/>
+    /// <summary>Enters the room of this name.</summary>
+    /// <returns>The answer, when it is there; notices tell it too.</returns>
     public Task<JoinAnswer> JoinRoom(string name, string password = "")
     {
         if (offline || !IsReady) return NotReady;
@@ -153,7 +154,8 @@ public sealed partial class RoomClient
 
     private void AskForLobby(bool follows) => Send(packet.Clear().Byte((byte)(follows ? RoomRequest.JoinLobby : RoomRequest.LeaveLobby)));
 
-    private static Task<JoinAnswer> NotReady { get; } = Task.FromResult(new JoinAnswer(JoinFailure.NotReady, "The client is on its way somewhere already."));
+    private static Task<JoinAnswer> NotReady { get; } =
+        Task.FromResult(new JoinAnswer(JoinFailure.NotReady, "The client is not connected, or on its way somewhere already."));
 
     // Sends the request that was written into the packet. The player's own table goes with it, as much as one message takes; the rest follows.
     private Task<JoinAnswer> Ask(JoinKind kind)

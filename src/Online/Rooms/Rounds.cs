@@ -1,6 +1,6 @@
 namespace Orvo.Online.Rooms;
 
-/// <summary>Gives each line to a service its turn to take in what came and to send what is due.</summary>
+/// <summary>Gives each line, a connection to a service, its turn: it takes in what came, and sends what is due.</summary>
 /// <param name="hasThread">
 /// Whether a thread of their own keeps the lines alive however long the game is busy. Without it, whoever simulates time calls Turn.
 /// </param>

@@ -13,7 +13,7 @@ internal static class FirstDrive
     {
         var own = CarPark.Now.Current is { carId: not "" } known ? known : null;
         var car = DrivenCar.Build(own is not null ? CarLook.Own(own) : CarLook.Last, place + Vector3.UnitY * 0.1f);
-        if (own is { carInstalledCards.Count: > 0 }) car.Tacom.SetOwnANOM(own);
+        if (own is { carInstalledCards.Count: > 0 }) car.Tacom.DriveByCardsOf(own);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);

@@ -7,6 +7,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
+using Orvo.Workshop;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Matches;
@@ -135,6 +136,7 @@ internal static class MapScene
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
+        MadeThings.Use(match.SurfaceFile);
         match.IsLost = new MapRim(design, map.Hills).IsLost;
         match.IsTaken = root.Get<Breakables>()!.IsTaken;
         match.IsSnowy = design.IsSnowy;

@@ -35,7 +35,7 @@ internal static class CarPortraits
     private static Sprite? Get(string name, string model, CarInstanceTuning tuning)
     {
         var data = DataOf(model, tuning);
-        return KeptPictures.Find(Delivery(name, data)) ?? Take(name, CarLook.OfPack(model, tuning), data);
+        return KeptPictures.Read(Delivery(name, data)) ?? Take(name, CarLook.OfPack(model, tuning), data);
     }
 
     private static Sprite? Take(string name, CarLook look, string data) => PhotoBooth.Get(MadeThings.PathOf("pictures", name, data, ".png"), look, Size,

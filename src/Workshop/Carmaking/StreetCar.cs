@@ -71,11 +71,14 @@ internal sealed class StreetCar
     public static Mesh Find(string id, string paint)
     {
         var file = MadeThings.PathOf("cars", id + " passing by", CarWorkshop.DesignText(id) + paint, ".mesh");
-        if (ListFile.Open(file, static from => from.Mesh()) is { } kept) return kept;
-        var made = new StreetCar(CarWorkshop.Design(id), Color.Hex(paint)).ToMesh();
-        ListFile.Save(file, to => to.Mesh(made));
+        var car = ListFile.Open(file, static from => from.Mesh());
+        if (car is null)
+        {
+            car = new StreetCar(CarWorkshop.Design(id), Color.Hex(paint)).ToMesh();
+            ListFile.Save(file, to => to.Mesh(car));
+        }
         MadeThings.Use(file);
-        return made;
+        return car;
     }
 
     /// <summary>The car with all points of one colour in a cell merged into one: from a distance only its outline and colours count.</summary>

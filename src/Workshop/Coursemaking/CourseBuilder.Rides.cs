@@ -41,13 +41,16 @@ internal sealed partial class CourseBuilder
         var here = pen.Level;
         // The floor overlaps the road by a metre, so it lies a little higher.
         var middle = here with { Place = here.At(0, 0.01f, SpinnerRadius - 1) };
-        // The round floor is drawn as a short board as wide as it is long, whose cuts get narrower towards its ends.
-        var cuts = Enumerable.Range(0, 25).Select(i =>
+        // The round floor is drawn as a short board as wide as it is long, whose cuts get narrower towards its ends. Stripes of equal width begin at some
+        // of them, and the others lie at even angles in between.
+        const int Stripes = 10, CutsInStripe = 4;
+        var cuts = Enumerable.Range(0, Stripes * CutsInStripe + 1).Select(i =>
         {
-            var away = MathF.Cos(i / 24f * MathF.PI) * -SpinnerRadius;
+            var (stripe, part) = (i / CutsInStripe, i % CutsInStripe / (float)CutsInStripe);
+            var away = -SpinnerRadius * MathF.Cos(Maths.LerpFree(BorderOf(stripe), BorderOf(Math.Min(stripe + 1, Stripes)), part));
             return middle with { Place = middle.At(0, 0, away), Width = Math.Max(1, 2 * MathF.Sqrt(SpinnerRadius * SpinnerRadius - away * away)) };
         }).ToArray();
-        mesher.Lay(cuts, Narrow with { PanelLength = 2.5f }, piece.Surface ?? Road);
+        mesher.Lay(cuts, Narrow with { PanelLength = 2 * SpinnerRadius / Stripes }, piece.Surface ?? Road);
         made.Way.AddRange(cuts);
         pen.Leap(new PieceDesign { Length = SpinnerRadius * 2 - 2, Width = piece.Width });
         // The line of a good driver leads round the post in the middle, in the direction in which the beam turns.
@@ -57,6 +60,8 @@ internal sealed partial class CourseBuilder
             return middle with { Place = middle.At(-sin * SpinnerRadius * 0.55f, 0, -cos * (SpinnerRadius - 1)) };
         })], piece.Speed);
         Wait(middle, new RidePlan(RideKind.Spinner, middle, middle, piece.Period, piece.Phase));
+
+        static float BorderOf(int stripe) => MathF.Acos(1 - 2f * stripe / Stripes);
     }
 
     private void Wall(PieceDesign piece)

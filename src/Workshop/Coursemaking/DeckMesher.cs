@@ -14,18 +14,29 @@ internal sealed class DeckMesher(MeshBook book)
     /// <summary>One face of the board: its two edges by half the width of the way, and its colour by the number of the panel.</summary>
     private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint, string Material = "Toy");
 
-    /// <param name="ribs">The cuts through a piece of way. The first two tell how many of them make a panel.</param>
+    /// <param name="ribs">The cuts through a piece of way. Panels begin and end at cuts.</param>
     /// <param name="surface">What the wheels feel.</param>
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
     {
         var faces = Faces(look);
-        var cutsPerPanel = Math.Max(1, (int)MathF.Round(look.PanelLength / Vector3.Distance(ribs[0].Place, ribs[1].Place)));
+        var panels = Panels(ribs, look.PanelLength);
         for (var i = 1; i < ribs.Count; i++)
-            foreach (var face in faces) Draw(ribs[i - 1], ribs[i], face, (i - 1) / cutsPerPanel, surface);
+            foreach (var face in faces) Draw(ribs[i - 1], ribs[i], face, panels[i - 1], surface);
         Close(ribs[0], look, surface, isStart: true);
         Close(ribs[^1], look, surface, isStart: false);
         if (look.Arrows is { } arrows) Arrows(ribs, arrows);
         if (look.Dashes is { } dashes) Dashes(ribs, dashes);
+    }
+
+    /// <summary>For each pair of neighbouring cuts the number of the panel between them. All panels are about as long, however far apart the cuts lie.</summary>
+    private static int[] Panels(IReadOnlyList<Rib> ribs, float length)
+    {
+        var (along, way) = (new float[ribs.Count], 0f);
+        for (var i = 1; i < ribs.Count; i++) along[i] = way += Vector3.Distance(ribs[i - 1].Place, ribs[i].Place);
+        // So long that evenly spaced cuts divide into panels of equally many.
+        var apart = way / (ribs.Count - 1);
+        length = Math.Max(1, MathF.Round(length / apart)) * apart;
+        return [.. Enumerable.Range(1, ribs.Count - 1).Select(i => (int)((along[i - 1] + along[i]) / 2 / length))];
     }
 
     private static List<Face> Faces(DeckLook look)

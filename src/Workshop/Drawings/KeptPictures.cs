@@ -16,7 +16,15 @@ internal static class KeptPictures
     }
 
     /// <summary>The picture that <see cref="Keep"/> wrote to this file; null if there is none.</summary>
-    public static Sprite? Find(string file) =>
+    public static Sprite? Find(string file)
+    {
+        var known = Read(file);
+        if (known is not null) MadeThings.Mark(file);
+        return known;
+    }
+
+    /// <summary>A picture that came with the game, or null.</summary>
+    public static Sprite? Read(string file) =>
         File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } known
             ? new Sprite(new Texture(known.Width, known.Height, known.Pixels!) { Repeats = false })
             : null;

@@ -4,10 +4,13 @@ using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>
+/// <summary>Sets up what the design strews over the ground and puts along the roads, and knows for all makers of a map which places are taken.</summary>
 internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor floor, MeshBook book)
 {
     private readonly Random random = new(design.Seed);
+
+    /// <summary>The side in metres of the squares in which places are taken.</summary>
+    private const float Cell = 0.8f;
     private readonly HashSet<(int, int)> taken = [];
 
     public void Dress(DressingDesign[] dressings)
@@ -21,7 +24,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         }
     }
 
-    /// <summary>In clusters with open ground between them, as plants and stones lie.</summary>
+    /// <summary>Strews things in clusters with open ground between them, as plants and stones lie.</summary>
     private void Strew(DressingDesign dressing)
     {
         var props = PropShop.Find(dressing.Kind);
@@ -44,9 +47,11 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 if (dressing.Near is { } near && Vector2.Distance(new Vector2(near[0], near[1]), place) > near[2]) continue;
                 if (design.Open.Any(open => Vector2.Distance(new Vector2(open[0], open[1]), place) < open[2])) continue;
                 var (prop, grown) = (props[variant], size * dressing.Size);
-                var holds = dressing.Where == "slope" ? Roots(place, prop.Radius, out var height) : Stands(place, prop.Radius * grown, dressing, out height);
+                var holds = dressing.Where == "slope" ? HoldsOnSlope(place, prop.Radius, out var height)
+                    : HoldsOnLevel(place, prop.Radius * grown, dressing, out height);
                 if (!holds) continue;
-                if (dressing.Heights is [var low, var high] && !(height > low && height < high) || !Take(place, prop.Radius * grown)) continue;
+                if (dressing.Heights is [var low, var high] && !(height > low && height < high)) continue;
+                if (!TakeIfFree(place, prop.Radius * grown)) continue;
                 book.Stand(dressing.Kind, variant, new Vector3(place.X, height - 0.03f, place.Y), turn, grown);
             }
     }
@@ -55,10 +60,10 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     private bool IsOpenGround(Vector2 place) => !design.Land.Areas.Any(area => Areas.Distance(area.Points, place) < 1.5f);
 
     /// <summary>
-    /// Whether a tree finds a hold at a place, and at which height its foot is. Trees also stand on slopes that are too steep for other things; broad
-    /// ones sink a little into the slope.
+    /// Whether a tree, or what else the design puts on slopes, finds a hold at a place, and at which height its foot is. The ground may be steeper
+    /// than for other things; broad ones sink a little into it.
     /// </summary>
-    private bool Roots(Vector2 place, float radius, out float height)
+    private bool HoldsOnSlope(Vector2 place, float radius, out float height)
     {
         var found = floor.Under(place, radius, out _, out _, steep: 1.2f) & floor.At(place, out height, out var normal) && normal.Y > 0.69f + 0.08f * radius;
         height -= 0.3f * radius * (1 - normal.Y);
@@ -66,10 +71,10 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     }
 
     /// <summary>Whether a thing finds level ground at a place, and at which height; what lies at the foot of rock may lie on a slope.</summary>
-    private bool Stands(Vector2 place, float radius, DressingDesign dressing, out float height) =>
+    private bool HoldsOnLevel(Vector2 place, float radius, DressingDesign dressing, out float height) =>
         floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 
-    /// <summary>Every so many metres along the roads of a kind, or along the one of that name, facing the road.</summary>
+    /// <summary>Sets up a row: a thing every so many metres along the roads of a kind, or along the road of that name, facing the road.</summary>
     private void Line(DressingDesign dressing, Random random)
     {
         var props = PropShop.Find(dressing.Kind);
@@ -87,7 +92,8 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around)
                     continue;
                 // On both sides at once, or on the left and right in turn.
-                foreach (var edgeSide in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
+                side = -side;
+                foreach (var edgeSide in dressing.Share >= 1 ? [-1, 1] : new[] { side })
                 {
                     var edge = spot.At(edgeSide * spot.Half) + spot.Side * (edgeSide * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
@@ -96,7 +102,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                         && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
                     if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
                     var variant = random.Next(props.Length);
-                    if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
+                    if (!TakeIfFree(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
                     var inwards = -spot.Side * edgeSide;
                     book.Stand(dressing.Kind, variant, edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
                 }
@@ -117,19 +123,35 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         return rise;
     }
 
-    /// <summary>Keeps a place for one thing, or free of all that comes later; false when something has it already.</summary>
-    public bool Take(Vector2 place, float radius)
+    /// <summary>Keeps a place free of all that comes later. Where a part of it is taken already, the rest stays free for others.</summary>
+    public void Take(Vector2 place, float radius) => TakeIfFree(place, radius);
+
+    /// <summary>Keeps a turned rectangle free of all that comes later, whatever stands there already.</summary>
+    public void Clear(Vector2 middle, Vector2 size, float turn)
+    {
+        var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
+        var reach = size.Length() / 2;
+        for (var x = CellOf(middle.X - reach); x <= CellOf(middle.X + reach); x++)
+            for (var z = CellOf(middle.Y - reach); z <= CellOf(middle.Y + reach); z++)
+            {
+                var away = new Vector2(x + 0.5f, z + 0.5f) * Cell - middle;
+                if (MathF.Abs(away.X * cos - away.Y * sin) <= size.X / 2 && MathF.Abs(away.X * sin + away.Y * cos) <= size.Y / 2) taken.Add((x, z));
+            }
+    }
+
+    /// <summary>Keeps a place for one thing. False if any part of it is taken already: then the thing must not stand there.</summary>
+    public bool TakeIfFree(Vector2 place, float radius)
     {
         var cells = new List<(int, int)>();
-        for (var x = Cell(place.X - radius); x <= Cell(place.X + radius); x++)
-            for (var z = Cell(place.Y - radius); z <= Cell(place.Y + radius); z++)
+        for (var x = CellOf(place.X - radius); x <= CellOf(place.X + radius); x++)
+            for (var z = CellOf(place.Y - radius); z <= CellOf(place.Y + radius); z++)
             {
                 if (taken.Contains((x, z))) return false;
                 cells.Add((x, z));
             }
         taken.UnionWith(cells);
         return true;
-
-        static int Cell(float at) => (int)MathF.Floor(at / 0.8f);
     }
+
+    private static int CellOf(float at) => (int)MathF.Floor(at / Cell);
 }

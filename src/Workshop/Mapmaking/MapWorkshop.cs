@@ -18,14 +18,19 @@ internal static class MapWorkshop
     public static MapModel Get(string map)
     {
         var file = PathOf(map, map, ".map");
-        if (MapFile.Open(file) is { } kept) return kept;
+        var model = MapFile.Open(file) ?? Make(map, file);
+        MadeThings.Use(file);
+        return model;
+    }
+
+    private static MapModel Make(string map, string file)
+    {
         // The same map may be asked for again while it is being made, for its picture for example. The second caller waits instead of making it, too.
         lock (BuildLocks.GetOrAdd(map, static _ => new Lock()))
         {
             if (MapFile.Open(file) is { } done) return done;
             var made = MapBuilder.Build(Design(map));
             MapFile.Save(made, file);
-            MadeThings.Use(file);
             return made;
         }
     }

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>The things that mini games are played with.</summary>
+/// <summary>The things that mini games are played with. Some of them, such as speed cameras, also stand on the maps.</summary>
 internal static class GameShapes
 {
     private const string White = "#F4F1EA", Ink = "#1B1E25";
@@ -16,29 +16,31 @@ internal static class GameShapes
         ["Grill"] = Grill,
         ["HoleGate"] = HoleGate,
         ["SpeedCamera"] = static () => new Casting().Metal("#6B7480", Forms.Tube([new(0, 0, 0), new(0, 3.2f, 0)], 0.12f, 8))
-            .Paint("#F3B51B", Forms.Box(new Vector3(0, 3.4f, 0), new Vector3(0.8f, 0.9f, 0.7f), 0.08f)).Light("#FFFFFF", Ring(0.2f, 3.5f, 0.37f), Ring(0.2f, 3.5f, -0.37f)),
-        ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, 3, 8),
-        ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, 3, 8),
-        ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", 3, 8),
-        ["PlayBallFar"] = static () => PlayBall("#E96A3C", White, 1, 4),
-        ["Football"] = static () => Football(1.6f, 4),
-        ["FootballFar"] = static () => Football(1.6f, 1),
+            .Paint("#F3B51B", Forms.Box(new Vector3(0, 3.4f, 0), new Vector3(0.8f, 0.9f, 0.7f), 0.08f)).Light("#FFFFFF", Disc(0.2f, 3.5f, 0.37f), Disc(0.2f, 3.5f, -0.37f)),
+        ["PlayBall0"] = static () => PlayBall("#FF7A1A", White, columns: 3, rows: 8),
+        ["PlayBall1"] = static () => PlayBall("#2F8FE8", White, columns: 3, rows: 8),
+        ["PlayBall2"] = static () => PlayBall("#E0263A", "#F9BE3C", columns: 3, rows: 8),
+        ["PlayBallFar"] = static () => PlayBall("#E96A3C", White, columns: 1, rows: 4),
+        ["Football"] = static () => Football(1.6f, steps: 4),
+        ["FootballFar"] = static () => Football(1.6f, steps: 1),
         ["Zombie"] = Zombie,
         ["GoalRed"] = static () => Goal("#E0382E"),
         ["GoalBlue"] = static () => Goal("#2E6BE0"),
     };
 
-    /// <summary>Six gores in two colours, and a cap at each end.</summary>
+    /// <summary>A ball of six slices in two colours, with a cap at each end.</summary>
+    /// <param name="columns">Across a slice.</param>
+    /// <param name="rows">From end to end.</param>
     private static Casting PlayBall(string color, string other, int columns, int rows)
     {
         const float Radius = 0.95f;
         var ball = new Casting();
         for (var i = 0; i < 6; i++)
         {
-            var gore = Gore(i / 6f, (i + 1) / 6f, Radius, columns, rows);
+            var slice = Slice(i / 6f, (i + 1) / 6f, Radius, columns, rows);
             // The simple ball for the distance shines, so that it is seen at night and at speed.
-            if (rows > 4) ball.Paint(i % 2 == 0 ? color : other, gore);
-            else ball.Light(i % 2 == 0 ? color : other, gore);
+            if (rows > 4) ball.Paint(i % 2 == 0 ? color : other, slice);
+            else ball.Light(i % 2 == 0 ? color : other, slice);
         }
         foreach (var end in (ReadOnlySpan<int>)[-1, 1])
             ball.Paint(White, Forms.Lathe(new Vector3(0, end * Radius * 0.975f, 0), end * Vector3.UnitY, [new(0, 0.24f), new(0.03f, 0.12f), new(0.03f, 0)], 3 * columns + 3));
@@ -56,7 +58,7 @@ internal static class GameShapes
     }
 
     /// <summary>
-    /// A castle that grows by level: first walls, then towers, a keep, and in the end roofs and flags, so that its level is seen from afar.
+    /// A castle that grows by level, so that its level is seen from afar: first walls, then towers, a keep, its flag, and in the end the roofs.
     /// </summary>
     private static Casting Castle(int level, string color)
     {
@@ -96,8 +98,9 @@ internal static class GameShapes
         .Paint(White, Forms.Lathe(new Vector3(0, 0.24f, 0), Vector3.UnitY, [new(0, 0.53f), new(0.08f, 0.53f), new(0.08f, 0.44f)], 20))
         .Light("#F3D088", Forms.Lathe(new Vector3(0, 0.22f, 0), Vector3.UnitY, [new(0, 0.46f), new(0.22f, 0.32f), new(0.32f, 0)], 18, smooth: true));
 
-    private static Patch Ring(float radius, float height, float z) => Forms.Pebble(new Vector3(0, height, z), new Vector3(2 * radius, 2 * radius, 0.1f), 2, 0, 14, 6);
+    private static Patch Disc(float radius, float height, float z) => Forms.Pebble(new Vector3(0, height, z), new Vector3(2 * radius, 2 * radius, 0.1f), 2, 0, 14, 6);
 
+    /// <summary>A gate across the road with three holes, each for a car to drive through.</summary>
     private static Casting HoleGate()
     {
         const float Half = 10.5f, High = 5.6f;
@@ -124,7 +127,7 @@ internal static class GameShapes
         return grill;
     }
 
-    // A zombie's skull.
+    // A skull, the sign over a zombie's car.
     private static Casting Zombie()
     {
         const string Skin = "#8BE04E", Dark = "#16240F";
@@ -156,7 +159,7 @@ internal static class GameShapes
     }
 
     /// <summary>A slice of a ball from pole to pole.</summary>
-    private static Patch Gore(float from, float to, float radius, int columns, int rows)
+    private static Patch Slice(float from, float to, float radius, int columns, int rows)
     {
         var patch = new Patch();
         for (var row = 0; row <= rows; row++)
@@ -174,6 +177,7 @@ internal static class GameShapes
     }
 
     /// <summary>A football: twelve dark fields with five corners, twenty light ones with six, and the seams between them.</summary>
+    /// <param name="steps">The rings of triangles in each field.</param>
     private static Casting Football(float radius, int steps)
     {
         var golden = (1 + MathF.Sqrt(5)) / 2;

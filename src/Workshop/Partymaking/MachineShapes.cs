@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Partymaking;
 
 /// <summary>
 /// The machines of the maps. Parts that carry cars are grey steel, moving parts have yellow and black edges, and signals are lit. Parts that are needed in
-/// many widths are one metre wide here and stretched.
+/// many sizes measure one metre here, and the machine stretches them.
 /// </summary>
 internal static class MachineShapes
 {
@@ -15,7 +15,7 @@ internal static class MachineShapes
         ["LiftPlatform"] = LiftPlatform,
         ["LiftTower"] = LiftTower,
         // One step of the lights that run up the posts of a lift, and the bars of light that close the way onto it while it is elsewhere.
-        ["LiftStep"] = static () => Posts(new Casting(), static (cast, x, z) => cast.Light(Go, Box(x * 0.94f, 0, z * 0.985f, 0.1f, 0.5f, 0.1f))),
+        ["LiftStep"] = static () => AtPosts(new Casting(), static (cast, x, z) => cast.Light(Go, Box(x * 0.94f, 0, z * 0.985f, 0.1f, 0.5f, 0.1f))),
         ["LiftStop"] = static () => new Casting().Light(Wait, Box(0, 0.45f, 0, 5.3f, 0.05f, 0.05f), Box(0, 0.85f, 0, 5.3f, 0.05f, 0.05f), Box(0, 1.25f, 0, 5.3f, 0.05f, 0.05f)),
         ["PortalPost"] = PortalPost,
         ["PortalBeam"] = static () => new Casting().Paint(DarkSteel, Box(0, 0, 0, 1, 0.5f, 0.45f)).Paint(Yellow, Box(0, -0.16f, 0, 1, 0.1f, 0.48f)),
@@ -36,10 +36,11 @@ internal static class MachineShapes
     private static Patch Box(float x, float y, float z, float width, float height, float length, float round = 0.015f) =>
         Forms.Box(new Vector3(x, y, z), new Vector3(width, height, length), Math.Min(round, Math.Min(width, Math.Min(height, length)) * 0.3f));
 
-    /// <summary>Yellow and black by turns, along x or z.</summary>
+    /// <summary>A bar along x or z that is yellow and black by turns.</summary>
     private static Casting Stripes(Casting cast, Vector3 from, Vector3 to, float high, float wide)
     {
         var (way, length) = (Vector3.Normalize(to - from), Vector3.Distance(from, to));
+        // An odd number, so that both ends are yellow.
         var count = (int)MathF.Round(length / 0.55f) | 1;
         for (var i = 0; i < count; i++)
         {
@@ -50,8 +51,8 @@ internal static class MachineShapes
         return cast;
     }
 
-    /// <summary>Adds something at each of a lift's four posts, whose x and z it gets.</summary>
-    private static Casting Posts(Casting cast, Func<Casting, float, float, Casting> add)
+    /// <summary>Adds the same to each of a lift's four posts.</summary>
+    private static Casting AtPosts(Casting cast, Action<Casting, float, float> add)
     {
         foreach (var x in (ReadOnlySpan<float>)[-3.05f, 3.05f])
             foreach (var z in (ReadOnlySpan<float>)[-3.85f, 3.85f])
@@ -68,11 +69,11 @@ internal static class MachineShapes
         return cast;
     }
 
-    /// <summary>The tower of a lift for a car park of two decks; it is higher than the upper stop.</summary>
+    /// <summary>The tower of a lift. It rises above the deck to which the lift carries cars.</summary>
     private static Casting LiftTower()
     {
         const float High = 12.6f;
-        var cast = Posts(new Casting(), static (cast, x, z) => cast.Paint(DarkSteel, Box(x, High / 2, z, 0.34f, High, 0.34f)).Paint(Steel, Box(x, 0.15f, z, 0.6f, 0.3f, 0.6f)));
+        var cast = AtPosts(new Casting(), static (cast, x, z) => cast.Paint(DarkSteel, Box(x, High / 2, z, 0.34f, High, 0.34f)).Paint(Steel, Box(x, 0.15f, z, 0.6f, 0.3f, 0.6f)));
         foreach (var x in (ReadOnlySpan<float>)[-3.05f, 3.05f])
         {
             cast.Paint(DarkSteel, Box(x, High, 0, 0.4f, 0.4f, 8.1f));
@@ -135,6 +136,8 @@ internal static class MachineShapes
         return cast.Light(Wait, Box(0, -0.12f, 8.02f, 5.4f, 0.12f, 0.04f));
     }
 
+    /// <param name="x">How far the wheels are from the middle, on both sides.</param>
+    /// <param name="along">Where the axles are.</param>
     private static Casting Wheels(Casting cast, float x, params ReadOnlySpan<float> along)
     {
         foreach (var z in along)
@@ -144,6 +147,7 @@ internal static class MachineShapes
         return cast;
     }
 
+    /// <summary>The small tractor that pulls the carts of luggage.</summary>
     private static Casting Tug() => Wheels(new Casting()
         .Paint("#F2B01E", Box(0, 0.75f, 0.2f, 1.6f, 0.7f, 2.9f, 0.12f), Box(0, 1.1f, 1.1f, 1.4f, 0.3f, 1, 0.1f))
         .Paint(Ink, Box(0, 1.2f, -0.5f, 1.1f, 0.3f, 0.6f, 0.08f), Box(0, 0.45f, 1.72f, 1.5f, 0.25f, 0.16f))

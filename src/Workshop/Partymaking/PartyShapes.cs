@@ -114,27 +114,25 @@ public static class PartyShapes
         for (var i = 0; i < 9; i++)
             pumpkin.Paint(i % 2 == 0 ? "#F07A12" : "#E3680A", Forms.Pebble(Around(i / 9f, 0.27f, 0), new Vector3(0.52f, 0.84f, 0.52f), 2, 0, 12, 8));
         // A face on either side, because the thing turns.
-        foreach (var z in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             foreach (var x in (ReadOnlySpan<float>)[-0.19f, 0.19f])
-                pumpkin.Light("#FFD75A", Face([new(x - 0.1f, 0.05f), new(x + 0.1f, 0.05f), new(x, 0.23f)], z));
-            pumpkin.Light("#FFD75A", Face([new(-0.28f, -0.04f), new(-0.14f, -0.1f), new(0, -0.06f), new(0.14f, -0.1f), new(0.28f, -0.04f), new(0.12f, -0.24f),
-                new(-0.12f, -0.24f)], z));
+                pumpkin.Light("#FFD75A", Part([new(x - 0.1f, 0.05f), new(x + 0.1f, 0.05f), new(x, 0.23f)], side));
+            pumpkin.Light("#FFD75A", Part([new(-0.28f, -0.04f), new(-0.14f, -0.1f), new(0, -0.06f), new(0.14f, -0.1f), new(0.28f, -0.04f), new(0.12f, -0.24f),
+                new(-0.12f, -0.24f)], side));
         }
         return pumpkin;
 
-        // A face that is bent round the fruit.
-        static Patch Face(ReadOnlySpan<Vector2> outline, int z)
-        {
-            return Bent(Forms.Plate(Vector3.Zero, Vector3.UnitX, Vector3.UnitY, outline, 0.08f), 0.524f, z);
-        }
+        // An eye or the mouth, bent round the fruit.
+        static Patch Part(ReadOnlySpan<Vector2> outline, int side) => Bent(Forms.Plate(Vector3.Zero, Vector3.UnitX, Vector3.UnitY, outline, 0.08f), 0.524f, side);
     }
 
     /// <summary>Lays a flat piece round an upright thing.</summary>
-    private static Patch Bent(Patch piece, float radius, int z)
+    /// <param name="side">1 for the thing's front, -1 for its back.</param>
+    private static Patch Bent(Patch piece, float radius, int side)
     {
         for (var i = 0; i < piece.Places.Count; i++)
-            piece.Places[i] += Vector3.UnitZ * (z * MathF.Sqrt(radius * radius - piece.Places[i].X * piece.Places[i].X));
+            piece.Places[i] += Vector3.UnitZ * (side * MathF.Sqrt(radius * radius - piece.Places[i].X * piece.Places[i].X));
         return piece;
     }
 
@@ -147,10 +145,10 @@ public static class PartyShapes
             .Paint(Red, Forms.Lathe(new Vector3(0, -0.35f, 0), Vector3.UnitY, [new(0, 0.239f), new(0.7f, 0.239f)], 28))
             .Metal(Steel, Forms.Tube([new(0, 0.425f, 0), new(0.05f, 0.445f, 0), new(0.11f, 0.43f, 0)], 0.02f, 8));
         // A flash of lightning on either side, because the can turns.
-        foreach (var z in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             can.Light("#FFD75A", Bent(Forms.Plate(new Vector3(0, -0.02f, 0), Vector3.UnitX, Vector3.UnitY,
                 [new(0.02f, 0.26f), new(-0.12f, -0.02f), new(-0.01f, -0.02f), new(-0.05f, -0.26f), new(0.12f, 0.05f), new(0.01f, 0.05f), new(0.07f, 0.26f)],
-                0.02f), 0.239f, z));
+                0.02f), 0.239f, side));
         return can;
     }
 
@@ -246,7 +244,7 @@ public static class PartyShapes
         int Rim(float share, float height, int side) => patch.Add(Place(share, height, side), Vector3.UnitY);
     }
 
-    /// <summary>A piece of a round wall.</summary>
+    /// <summary>A slanting stripe of a round wall.</summary>
     private static Patch Sector(float from, float to, float radius, float bottom, float top)
     {
         const float Slant = 0.02f;

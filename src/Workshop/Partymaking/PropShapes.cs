@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Moving things on the maps: at doors, on the water, on roofs and at the fair. Their fronts look along z.</summary>
+/// <summary>Things on the maps that move, and what they stand on: at doors, on the water, on roofs and at the fair. Their fronts look along z.</summary>
 internal static class PropShapes
 {
     private const string Ink = "#15181E", White = "#F6F3EC", Gold = "#F9BE3C", Red = "#E0263A", Pink = "#FF2E93", Cyan = "#38E0FF", Steel = "#8D97A5";
@@ -262,6 +262,7 @@ internal static class PropShapes
     private static Casting Airship()
     {
         const float Half = 18, Radius = 4.75f, Round = 2.1f, Skin = 0.06f;
+        // "ORVO", row by row.
         string[] name = ["0110 1110 1001 0110", "1001 1001 1001 1001", "1001 1110 1001 1001", "1001 1010 1010 1001", "0110 1001 0100 0110"];
         var ship = new Casting()
             .Paint(White, Forms.Pebble(Vector3.Zero, new(2 * Radius, 2 * Radius, 2 * Half), Round, 0, 30, 18))

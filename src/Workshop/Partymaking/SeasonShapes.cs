@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Things that stand on the roads in winter. The first part of each is snow, in place of metal.</summary>
+/// <summary>Things that stand on the roads in winter. What is added as metal here gets the look of snow, not of metal, when it is shown.</summary>
 internal static class SeasonShapes
 {
     private const string Snow = "#EEF4FC", Shade = "#D3E1F2", Ink = "#1B1E25", Bark = "#6B4630", Carrot = "#FF8A2A", Gold = "#FFD34D";

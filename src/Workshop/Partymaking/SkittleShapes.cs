@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Things for games in the streets.</summary>
+/// <summary>Things to drive into on the streets: stars to collect, skittles that start a game when they fall, and a heavy ball on a chain.</summary>
 internal static class SkittleShapes
 {
     private const string White = "#F4F1EA", Gold = "#F2B632", Iron = "#3A4150", Steel = "#8D97A5";
@@ -11,7 +11,7 @@ internal static class SkittleShapes
     {
         ["Star"] = static () => new Casting().Metal(Gold, Star(0.78f, 0.36f, 0.2f)).Light("#FFD86B", Star(0.4f, 0.19f, 0.26f)),
         ["Skittle"] = static () => Skittle("#FF7A1A", "#FFC23D"),
-        // The one that starts a chase.
+        // This one starts a chase, the other the collecting of stars.
         ["ChaseSkittle"] = static () => Skittle("#2477D6", "#FF4B5C"),
         ["Gallows"] = Gallows,
         ["IronBall"] = static () => new Casting().Paint(Iron, Forms.Pebble(Vector3.Zero, new Vector3(2), 2, 0, 28, 18))

@@ -21,7 +21,7 @@ internal static class SnowmanShapes
     private static Casting Chest()
     {
         var chest = new Casting().Paint(Snow, Ball(Vector3.Zero, 0.46f, 18))
-            // A scarf, and its end over one shoulder.
+            // A scarf, whose end hangs down in front.
             .Paint(Wool, Ring(0.38f, 0.29f, 0.085f), Forms.Box(new Vector3(0.17f, 0.06f, 0.43f), new Vector3(0.15f, 0.42f, 0.05f), 0.02f));
         foreach (var up in (ReadOnlySpan<float>)[0.1f, -0.08f, -0.26f]) chest.Paint(Coal, Ball(new Vector3(0, up, MathF.Sqrt(0.46f * 0.46f - up * up)), 0.04f, 6));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

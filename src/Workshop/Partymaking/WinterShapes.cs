@@ -9,8 +9,8 @@ internal static class WinterShapes
     private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Skin = "#F0BE97",
         Fur = "#9A6238", DarkFur = "#5E3A20", LightFur = "#E9D3B4";
 
-    // The colours of paper, ribbon and knot for each look of a present, as bright as those of cars.
-    private static readonly (string Paper, string Silk, string Knot)[] Wrappings =
+    // The colours of paper, ribbon and knot for each look of a present.
+    private static readonly (string Paper, string Ribbon, string Knot)[] Wrappings =
         [(Red, White, "#D8D2C4"), ("#128A5A", Gold, "#C98F18"), ("#2C6BE6", "#EAF2FF", "#BFD2F2"), ("#F2ECE0", Red, DarkRed)];
 
     public static readonly Dictionary<string, Func<Casting>> All = new(Presents())
@@ -31,13 +31,13 @@ internal static class WinterShapes
     {
         for (var look = 0; look < Wrappings.Length; look++)
         {
-            var (paper, silk, knot) = Wrappings[look];
-            yield return new($"Present{look}", () => GiftShapes.Closed(paper, silk, knot));
+            var (paper, ribbon, knot) = Wrappings[look];
+            yield return new($"Present{look}", () => GiftShapes.Closed(paper, ribbon, knot));
             yield return new($"Present{look}Far", () => new Casting().Paint(paper, Forms.Box(new(0, 0.45f, 0), new(1.16f, 0.9f, 1.16f), 0, 0))
-                .Paint(silk, Forms.Box(new(0, 0.46f, 0), new(0.26f, 0.92f, 1.2f), 0, 0), Forms.Box(new(0, 0.46f, 0), new(1.2f, 0.92f, 0.26f), 0, 0),
+                .Paint(ribbon, Forms.Box(new(0, 0.46f, 0), new(0.26f, 0.92f, 1.2f), 0, 0), Forms.Box(new(0, 0.46f, 0), new(1.2f, 0.92f, 0.26f), 0, 0),
                     Forms.Box(new(0, 1.02f, 0), new(0.62f, 0.22f, 0.5f), 0, 0)));
-            yield return new($"Parachute{look}", () => Parachute(paper, silk == White ? White : silk, 6, 5));
-            yield return new($"Parachute{look}Far", () => Parachute(paper, silk == White ? White : silk, 2, 2));
+            yield return new($"Parachute{look}", () => Parachute(paper, ribbon, columns: 6, rows: 5));
+            yield return new($"Parachute{look}Far", () => Parachute(paper, ribbon, columns: 2, rows: 2));
         }
     }
 
@@ -69,7 +69,6 @@ internal static class WinterShapes
         return rink;
     }
 
-    /// <summary>A goal that faces the ice.</summary>
     private static Casting HockeyGoal(string color)
     {
         const float Half = 4, High = 2.6f, Deep = 2.6f, Mesh = 0.5f;
@@ -149,14 +148,14 @@ internal static class WinterShapes
                 .Metal(Gold, Forms.Box(new(side * 0.78f, 2.05f, 1.95f), new(0.2f, 0.05f, 0.2f)), Forms.Box(new(side * 0.78f, 2.4f, 1.95f), new(0.2f, 0.05f, 0.2f)))
                 .Light("#FFD98A", Forms.Box(new(side * 0.78f, 2.22f, 1.95f), new(0.14f, 0.3f, 0.14f), 0.03f));
         }
-        // Decoration for the sleigh's back, which players who follow it see all the time.
+        // A snowflake and two lamps decorate the sleigh's back, which players who follow it see all the time.
         var (back, half, low, high) = ribs[0];
         sleigh.Metal(Gold, Forms.Tube([new(-half, high, back), new(-half, low + 0.12f, back), new(-0.5f, low, back), new(0.5f, low, back), new(half, low + 0.12f, back), new(half, high, back)], 0.05f, 8, closed: true));
         for (var arm = 0; arm < 6; arm++)
         {
             var turn = Maths.AxisAngle(Vector3.UnitZ, arm * 60);
-            foreach (var (along, tilt, length) in (ReadOnlySpan<(float, float, float)>)[(0.17f, 0, 0.32f), (0.25f, 45, 0.13f), (0.25f, -45, 0.13f)])
-                sleigh.Light("#FFF6DC", Forms.Box(new Vector3(0, 1.72f, back - 0.02f) + Vector3.Transform(new Vector3(tilt / 1000, along, 0), turn), new(0.045f, length, 0.03f), 0.005f, 1,
+            foreach (var (aside, along, tilt, length) in (ReadOnlySpan<(float, float, float, float)>)[(0, 0.17f, 0, 0.32f), (0.045f, 0.25f, 45, 0.13f), (-0.045f, 0.25f, -45, 0.13f)])
+                sleigh.Light("#FFF6DC", Forms.Box(new Vector3(0, 1.72f, back - 0.02f) + Vector3.Transform(new Vector3(aside, along, 0), turn), new(0.045f, length, 0.03f), 0.005f, 1,
                     turn * Maths.AxisAngle(Vector3.UnitZ, -tilt)));
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -176,11 +175,12 @@ internal static class WinterShapes
             return new Vector3(side * 0.965f, 1.12f + radius * sin, -1.15f + radius * cos + 0.35f * t);
         }
 
+        // The tub seen from outside (1) or inside (-1).
         Patch Shell(int face)
         {
             var patch = new Patch();
             var inset = face < 0 ? 0.04f : 0;
-            // Up one flank, along the floor, and up the other; both ends are closed.
+            // Down one flank, along the floor, and up the other; both ends are closed.
             Vector2[] outline = [new(-1, 1), new(-1.03f, 0.5f), new(-0.92f, 0.12f), new(-0.6f, 0), new(0.6f, 0), new(0.92f, 0.12f), new(1.03f, 0.5f), new(1, 1)];
             int[]? last = null;
             foreach (var (z, half, low, high) in ribs)

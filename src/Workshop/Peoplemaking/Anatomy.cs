@@ -8,8 +8,8 @@ internal sealed class Anatomy
     /// <summary>The width, in metres, over which the two mirrored halves of a body round into each other.</summary>
     public const float Seam = 0.012f;
 
-    /// <summary>How far below the head's joint the neck begins to turn with the head.</summary>
-    private const float HeadJoint = 0.03f;
+    /// <summary>The length, in metres, of the neck's upper end, which turns more and more with the head towards the head's joint.</summary>
+    private const float TurningNeck = 0.03f;
 
     private static readonly Lazy<Dictionary<SkinType, Anatomy>> All = new(static () =>
         PeopleFile.Read<Dictionary<SkinType, BodyDesign>>("bodies").ToDictionary(static body => body.Key, static body => new Anatomy(body.Key, body.Value)));
@@ -57,7 +57,7 @@ internal sealed class Anatomy
     {
         Body.Weigh(point, weights, BoneTree.Mirror);
         // Above its joint the head turns as a whole, like the hats and hair on it: nothing of it shows through them.
-        Share(weights, "Neck", "Head", Maths.Smooth((point.Y - Bones["Head"].Y) / HeadJoint + 1));
+        Share(weights, "Neck", "Head", Maths.Smooth((point.Y - Bones["Head"].Y) / TurningNeck + 1));
         foreach (var side in (ReadOnlySpan<string>)["Right", "Left"])
         {
             // A forearm twists with the hand along its whole length; an upper arm does not twist at the shoulder.
@@ -75,7 +75,7 @@ internal sealed class Anatomy
         }
     }
 
-    /// <summary>The four bones with the largest shares, which is as many as a corner of a mesh can have.</summary>
+    /// <summary>The four bones with the largest shares, which is as many as a corner of a mesh can have. Their shares in the list become 0.</summary>
     public static BoneWeights Strongest(Span<float> weights)
     {
         var (bones, shares) = (Vector4.Zero, Vector4.Zero);
@@ -91,6 +91,7 @@ internal sealed class Anatomy
         return new BoneWeights(bones, shares / Vector4.Dot(shares, Vector4.One));
     }
 
+    /// <summary>How far a point is on the way from one joint (0) to another (1).</summary>
     private float Along(string from, string to, Vector3 point)
     {
         point.X = MathF.Abs(point.X);

@@ -49,7 +49,7 @@ internal static class BodyTemplate
         Transform Bone(string name) => bones[BoneTree.Find(name)];
     }
 
-    /// <summary>The soft dark spot below the feet, where there are no shadows.</summary>
+    /// <summary>The soft dark spot on the ground below the feet.</summary>
     private static Material Shade =>
         field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.8f)).Set("_MainTex", Spot());
 
@@ -93,6 +93,7 @@ internal static class BodyTemplate
             // Takes back most of the twist of the upper arm, so that the shoulder is not wrung.
             yield return Twist("ArmTwist", "Arm", "Arm", -0.7f);
 
+            // Lets a bone take a share of the twist of the bone "follows", round the length of the bone "along".
             TwistBone Twist(string bone, string follows, string along, float share)
             {
                 var end = along == "Arm" ? "ForeArm" : "Hand";

@@ -26,7 +26,12 @@ internal sealed class Cobbler
     private readonly Anatomy anatomy;
     private readonly ShoeDesign design;
     private readonly Vector3 ankle;
-    private readonly float size, sole, heel, shaft, front, narrow;
+    /// <summary>This body's size, compared with a man of 1.8.</summary>
+    private readonly float size;
+    /// <summary>The height of the sole, of the heel over it, and of the shaft's end over the ground; and where the toes end.</summary>
+    private readonly float sole, heel, shaft, front;
+    /// <summary>The share of its width that the shoe keeps at the toes.</summary>
+    private readonly float narrow;
     private readonly bool isHigh, isOpen;
 
     public Cobbler(Anatomy anatomy, ShoeDesign design)
@@ -58,6 +63,7 @@ internal sealed class Cobbler
                 : Lumps("RightFoot", "RightLeg"),
         ]);
         var laces = Array.Find(design.Panels, static panel => panel.On == "Laces");
+        // How thick the shoe is over the last: "Over", less a groove in which the tongue lies. The laces span this groove.
         float Off(Vector3 at) => Over(at) - (laces is null ? 0 : 0.003f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.5f));
         float Over(Vector3 at)
         {
@@ -83,7 +89,8 @@ internal sealed class Cobbler
     private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
 
     /// <summary>A rounded edge all round the opening of the right shoe, which continues inside the shoe.</summary>
-    private Sheet Edge(Func<Vector3, float> off)
+    /// <param name="distance">From the upper's surface.</param>
+    private Sheet Edge(Func<Vector3, float> distance)
     {
         const int Sides = 30;
         // The edge is padded on shoes with thick soles.
@@ -99,7 +106,7 @@ internal sealed class Cobbler
             for (var step = 0; step < 14; step++)
             {
                 var middle = (near + far) / 2;
-                if (off(World(At(middle))) < 0) near = middle;
+                if (distance(World(At(middle))) < 0) near = middle;
                 else far = middle;
             }
             foreach (var (further, up) in profile)
@@ -122,6 +129,7 @@ internal sealed class Cobbler
     private Sheet Bare(IEnumerable<Lump> lumps, float step = Fine) =>
         Skinner.Draw(new Field([.. lumps]), Box, step).Dye(new Dye(Skin)).Cut(at => LegsEnd * size - at.Y);
 
+    /// <summary>Lifts a place of the bare foot by the height of the sole below it.</summary>
     private Vector3 OnSole(Vector3 at, Vector3 normal) =>
         at + Vector3.UnitY * ((Floor(Local(at).Z) - 0.003f) * size * Maths.Smooth((0.12f * size - at.Y) / 0.06f));
 
@@ -130,10 +138,14 @@ internal sealed class Cobbler
         Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
 
     /// <summary>Laces across a darker tongue, and up the shaft of a boot to its edge.</summary>
-    private void Lace(Sheet upper, Func<Vector3, float> off, Func<Vector3, Vector3> normal, PanelDesign laces)
+    /// <param name="distance">From the surface on which the laces lie.</param>
+    private void Lace(Sheet upper, Func<Vector3, float> distance, Func<Vector3, Vector3> normal, PanelDesign laces)
     {
         const int Bands = 4, Points = 7;
-        const float Lowest = 0.108f, Apart = 0.014f, Before = 0.11f;
+        // How far above the instep, or in front of the shaft, a lace starts on its way to the shoe.
+        const float Before = 0.11f;
+        // The height of the lowest lace on a boot's shaft, and the distance to the next one.
+        const float Lowest = 0.108f, Apart = 0.014f;
         upper.Shade(at => 1 - 0.4f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.3f));
         for (var band = 0; band < Bands; band++) Tie(Before, Maths.LerpFree(isHigh ? 0.074f : 0.06f, 0.1f, band / (Bands - 1f)), -Vector3.UnitY);
         if (!isHigh) return;
@@ -147,7 +159,7 @@ internal sealed class Cobbler
             for (var i = 0; i < Points; i++)
             {
                 var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, y, z));
-                for (var step = 0; step < 14; step++) at += way * (off(at) * 0.9f);
+                for (var step = 0; step < 14; step++) at += way * (distance(at) * 0.9f);
                 line[i] = at;
             }
             var lace = Strand.Make(line, [.. line.Select(static _ => 0.0042f)], 0.7f, normal, 5).Dye(new Dye(Cloth, (byte)(laces.Color - 1)));
@@ -230,6 +242,7 @@ internal sealed class Cobbler
     /// <summary>How high over the ground the foot stands in the shoe.</summary>
     private float Floor(float z) => sole + Lift(z);
 
+    /// <summary>Positive on a panel.</summary>
     private float Within(PanelDesign panel, Vector3 at)
     {
         var wide = panel.Size / 1000;

@@ -3,7 +3,9 @@ using Orvo.Contract;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>A face in a few numbers, each from -1 to 1 around the usual one: content/people/faces.json.</summary>
+/// <summary>
+/// A face in a few numbers: content/people/faces.json. Where nothing else is said, 0 is the usual face, and -1 and 1 are clearly different ones.
+/// </summary>
 internal sealed record FaceDesign
 {
     public float Wide { get; init; }
@@ -41,7 +43,7 @@ internal sealed record FaceDesign
     /// <summary>The faces of the catalogue: "European/0".</summary>
     public static IEnumerable<string> Names => All.Value.Keys.Where(static name => name.Contains('/'));
 
-    /// <summary>The face of a body: the file's numbers for the body and for the face, added up.</summary>
+    /// <summary>The face of a body: the file's numbers for the body and for the face, added up. An unknown key gives the body's usual face.</summary>
     public static FaceDesign Read(SkinType type, string key)
     {
         var all = All.Value;

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a man of 1.8.
+/// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a head of size 1.
 /// The channels of a face's skin are 0 skin, 1 lips, 2 iris, 3 brows.
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
@@ -19,7 +19,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private const float Step = 0.0029f;
 
     /// <summary>Half the width of the lids' opening.</summary>
-    private const float EyeWide = 0.0268f;
+    private const float HalfEye = 0.0268f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
     public const float LidTurn = 50;
@@ -128,8 +128,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         if (at.Z < 0.06f) return -0.01f;
         var (across, up) = EyePlace(at);
-        var share = across / (EyeWide * (1 + 0.08f * face.Eyes));
-        if (MathF.Abs(share) >= 1) return (0.985f - MathF.Abs(share)) * EyeWide;
+        var share = across / (HalfEye * (1 + 0.08f * face.Eyes));
+        if (MathF.Abs(share) >= 1) return (0.985f - MathF.Abs(share)) * HalfEye;
         var (top, bottom) = Lids(share);
         return Math.Min(top - up, up - bottom);
     }
@@ -150,19 +150,20 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return (0.0122f * open * MathF.Pow(arch, 0.95f) * (1 - 0.14f * share), -0.0121f * open * MathF.Pow(arch, 1.1f) * (1 + 0.14f * share));
     }
 
-    // The corners of the mouth are raised, one a little more than the other, for a friendly face.
+    // The height of the line between the lips. The corners of the mouth are raised, one a little more than the other, for a friendly face.
     private static float MouthLine(float x) => -0.0752f + (0.0092f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
-    private float LipWidth => 0.82f * MouthWidth;
+    /// <summary>Half the width of the coloured part of the lips.</summary>
+    private float HalfLips => 0.82f * HalfMouth;
 
-    private float MouthWidth => 0.0335f + 0.002f * face.Mouth;
+    private float HalfMouth => 0.0335f + 0.002f * face.Mouth;
 
+    /// <summary>Positive on the lips.</summary>
     private float InLips(Vector3 at)
     {
         if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
-        var mouth = LipWidth;
-        var share = MathF.Abs(at.X) / mouth;
-        if (share >= 1) return (0.985f - share) * mouth;
+        var share = MathF.Abs(at.X) / HalfLips;
+        if (share >= 1) return (0.985f - share) * HalfLips;
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
@@ -171,7 +172,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
-    // Dark places of the face: the line between the lips, the nostrils, the fold above the eye. The light does the rest.
+    // How bright the skin is: darker between the lips, at the nostrils and in the fold above the eye. The light does the rest.
     private float Shading(Vector3 at)
     {
         // Between eye and brow, and beside the nose, a face in a game needs less shadow than a real one.
@@ -183,7 +184,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // A smile lifts the cheeks: a soft fold from the nose past the mouth, and a dimple where its corners end.
         if (at.Z > 0.04f)
         {
-            var corner = new Vector2(MouthWidth + 0.0035f, MouthLine(MouthWidth + 0.001f));
+            var corner = new Vector2(HalfMouth + 0.0035f, MouthLine(HalfMouth + 0.001f));
             shade -= 0.06f * MathF.Exp(-(new Vector2(MathF.Abs(at.X), at.Y) - corner).LengthSquared() / (0.0034f * 0.0034f));
             var down = Math.Clamp((-0.043f - at.Y) / 0.026f, 0, 1);
             var beside = MathF.Abs(at.X) - (0.0195f + 0.0165f * MathF.Pow(down, 0.8f));
@@ -192,13 +193,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         if (at.Z > 0.07f) shade -= 0.12f * MathF.Exp(-(new Vector2((MathF.Abs(at.X) - 0.0064f) / 0.003f,
             (at.Y + 0.0458f + 0.004f * face.NoseLong) / 0.0018f)).LengthSquared());
         var (across, up) = EyePlace(at);
-        var share = MathF.Abs(across) / EyeWide;
+        var share = MathF.Abs(across) / HalfEye;
         if (at.Z < 0.06f || share > 1.1f) return shade;
-        var fold = Lids(Math.Clamp(across / EyeWide * 0.9f, -1, 1)).Top + 0.0034f;
+        var fold = Lids(Math.Clamp(across / HalfEye * 0.9f, -1, 1)).Top + 0.0034f;
         return shade - 0.14f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
     }
 
-    // Cheeks, nose and ears are warmer; a man's jaw is a little darker.
+    // The shares of the four colours of the skin: cheeks, nose and ears are redder, and a shaved beard darkens the jaw.
     private Vector4 Complexion(Vector3 at)
     {
         var x = MathF.Abs(at.X);
@@ -214,7 +215,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     // The colours of the lips, which fade into the skin towards the corners of the mouth.
     private Vector4 Lips(Vector3 at)
     {
-        var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / LipWidth) / 0.14f);
+        var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / HalfLips) / 0.14f);
         return new Vector4(1 - rouge, rouge, 0, 0);
     }
 
@@ -314,7 +315,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
-        var reach = 0.66f * MouthWidth;
+        var reach = 0.66f * HalfMouth;
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
@@ -335,7 +336,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var t = i / (Parts - 1f);
             var share = -0.82f + (1.84f + 0.05f * (1 + face.Lashes)) * t;
             var top = share < 1 ? Lids(share).Top : (share - 1) * 0.016f;
-            var across = share * EyeWide * (1 + 0.08f * face.Eyes);
+            var across = share * HalfEye * (1 + 0.08f * face.Eyes);
             var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);
             var depth = MathF.Sqrt(Math.Max(0, Lid * Lid - flat.LengthSquared()));
             var edge = Eye + new Vector3(flat.X, flat.Y, depth);

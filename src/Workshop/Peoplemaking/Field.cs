@@ -25,7 +25,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// </summary>
     public float Seam { get; init; }
 
-    /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>
+    /// <summary>
+    /// Whether the pieces describe both halves, as for hair with a parting. Otherwise they describe the half with positive x, and the other mirrors it.
+    /// </summary>
     public bool IsWhole { get; init; }
 
     /// <summary>The same body with only the pieces that matter near a place.</summary>
@@ -101,7 +103,8 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
             Vector.ConditionalSelect(isFlat, Vector<float>.Zero, z / length));
     }
 
-    /// <summary>The bones that carry a point of the surface, by how near their pieces are. Bones of the other half follow <paramref name="mirror"/>.</summary>
+    /// <summary>The bones that carry a point of the surface, by how near their pieces are.</summary>
+    /// <param name="mirror">For each bone the one on the other side, which carries the mirrored half; bones in the middle have their own.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Weigh(Vector3 point, Span<float> weights, int[] mirror)
     {

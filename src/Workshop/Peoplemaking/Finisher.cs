@@ -24,7 +24,9 @@ internal static class Finisher
     /// <summary>How far an edge of a head may move in order to avoid splinters.</summary>
     private const float Evenness = 0.0006f;
 
-    /// <summary>Small things such as shoes and gloves have few triangles from the start, and may keep this many near by.</summary>
+    /// <summary>
+    /// Small things such as shoes and gloves have few triangles from the start: near by they keep the same share as a head, up to this many.
+    /// </summary>
     private const int EnoughForSmall = 4000;
 
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
@@ -96,8 +98,8 @@ internal static class Finisher
         if (mesh.Bones[corner].Bones.X < 0)
             mesh.Bones[corner] = mesh.Bones[corner].Bones.X switch
             {
-                Sheet.Hanging => Between(mesh.Positions[corner], 0, covered, anatomy),
-                Sheet.Swinging => Between(mesh.Positions[corner], 0.35f, covered, anatomy),
+                Sheet.Hanging => Between(mesh.Positions[corner], lag: 0, covered, anatomy),
+                Sheet.Swinging => Between(mesh.Positions[corner], lag: 0.35f, covered, anatomy),
                 _ => anatomy.Weigh(mesh.Positions[corner]),
             };
     });

@@ -49,7 +49,7 @@ internal sealed record TopDesign
 
     /// <summary>How low the neck is cut.</summary>
     public float Neck { get; init; } = 8;
-    /// <summary>Whether it is pointed.</summary>
+    /// <summary>Whether the neck is cut to a point.</summary>
     public bool Pointed { get; init; }
 
     /// <summary>The height of a collar.</summary>
@@ -104,7 +104,7 @@ internal sealed record SkirtDesign
 
     /// <summary>How many pleats there are all round.</summary>
     public int Pleats { get; init; } = 9;
-    /// <summary>How deep they are.</summary>
+    /// <summary>How deep the pleats are.</summary>
     public float Deep { get; init; } = 7;
 
     /// <summary>Whether the skirt lies on the thighs of somebody who sits.</summary>
@@ -115,10 +115,12 @@ internal sealed record SkirtDesign
     public PanelDesign[] Panels { get; init; } = [];
 }
 
+/// <summary>A pair of shoes or boots.</summary>
 internal sealed record ShoeDesign
 {
     /// <summary>How far the shaft rises over the ankle; 0 leaves the instep open.</summary>
     public float Shaft { get; init; } = 10;
+    /// <summary>How thick the sole is.</summary>
     public float Sole { get; init; } = 24;
 
     /// <summary>How much higher the heel is than the toes.</summary>
@@ -153,7 +155,7 @@ internal sealed record HandDesign
     /// <summary>The size of a watch on the left wrist.</summary>
     public float Watch { get; init; }
 
-    /// <summary>Rings round the right wrist.</summary>
+    /// <summary>How many rings there are round the right wrist.</summary>
     public int Bracelets { get; init; }
 
     /// <summary>Lines painted on the skin: Bands, Flames, Scales.</summary>
@@ -179,7 +181,7 @@ internal sealed record HatDesign
     /// <summary>How deep the dents on either side of the front are.</summary>
     public float Pinch { get; init; }
 
-    /// <summary>Knitted ribs all round.</summary>
+    /// <summary>How many knitted ribs there are all round.</summary>
     public int Ribs { get; init; }
 
     /// <summary>The radius of a ball of wool on its top, in the third colour.</summary>

@@ -19,13 +19,15 @@ internal sealed record HairDesign
     /// <summary>The width of round curls all over the head.</summary>
     public float Curls { get; init; }
 
-    /// <summary>A tail or a bun: its place on the head's middle line (0 the crown, 1 the nape), its length and its thickness.</summary>
+    /// <summary>
+    /// A tail, or a bun if it is shorter than about 55: its place on the head's middle line (0 the crown, 1 the nape), its length and its thickness.
+    /// </summary>
     public float[]? Tail { get; init; }
 
     /// <summary>For hair below a hat: the height over the eyes above which it is left out.</summary>
     public float Under { get; init; }
 
-    /// <summary>Whether locks may hang over ears and nape.</summary>
+    /// <summary>Whether short locks may hang over ears and nape.</summary>
     public bool Uncut { get; init; }
 
     /// <summary>The hair that women get instead.</summary>
@@ -37,13 +39,13 @@ internal sealed record LockDesign
 {
     /// <summary>Where the first lock grows: degrees round the head from the brow, and up from the ears (90 is the crown).</summary>
     public float[] From { get; init; } = [0, 30];
-    /// <summary>Where the last one does.</summary>
+    /// <summary>Where the last lock grows.</summary>
     public float[]? To { get; init; }
     public int Count { get; init; } = 1;
 
     /// <summary>The direction of the first lock: aside, up and ahead.</summary>
     public float[] Way { get; init; } = [0, 0, -1];
-    /// <summary>The direction of the last one.</summary>
+    /// <summary>The direction of the last lock.</summary>
     public float[]? WayTo { get; init; }
     public float Length { get; init; } = 80;
     public float Wide { get; init; } = 28;

@@ -14,7 +14,7 @@ internal sealed class Hairdresser : HeadCraft
     private const float Thinnest = 0.0026f;
 
     /// <summary>Room for the clothes on the shoulders below long hair.</summary>
-    private const float Cloth = 0.013f;
+    private const float RoomForCloth = 0.013f;
 
     /// <summary>The long locks at the back of the head, from ear to ear.</summary>
     private static readonly LockDesign Hanging = new()
@@ -55,7 +55,7 @@ internal sealed class Hairdresser : HeadCraft
     {
         foreach (var row in design.Locks) Grow(row);
         if (design.Long > 0) Grow(Hanging with { Length = design.Long + (design.Under > 0 ? 0 : 90) });
-        var ties = design.Tail is [var place, var length, var thick] ? Tail(place, length / 1000 * Size, thick / 1000 * Size) : new Sheet();
+        var band = design.Tail is [var place, var length, var thick] ? Tail(place, length / 1000 * Size, thick / 1000 * Size) : new Sheet();
         Lump[] scalp = [.. Scalp()], curls = [.. Curls(new Field(scalp) { IsWhole = true })];
         var hair = new Field([.. scalp, .. curls, .. locks, .. streaks, .. Trim(), .. tied]) { IsWhole = true };
         var all = hair.Lumps.Where(static lump => !lump.Carves).ToArray();
@@ -71,7 +71,7 @@ internal sealed class Hairdresser : HeadCraft
             sheet.Paint(at => first.Distance(at) - second.Distance(at), new Dye(Hair, 1));
         }
         Shade(sheet.Soften(), hair);
-        sheet.Comb(Across).On("Head").Add(ties);
+        sheet.Comb(Across).On("Head").Add(band);
         return color is { } channel ? sheet.Dye(new Dye(Hair, channel)) : sheet;
     }
 
@@ -93,7 +93,7 @@ internal sealed class Hairdresser : HeadCraft
                 : Egg(new(side * 0.084f, -0.004f, -0.0115f), new(0.022f, 0.0265f, 0.021f), 0.005f, carves: true);
     }
 
-    /// <summary>Pieces that cut the locks short around ears and nape.</summary>
+    /// <summary>Pieces that cut the locks short: in a straight line where the design asks for it, and short hair around ears and nape.</summary>
     private IEnumerable<Lump> Trim()
     {
         if (design.Cut > 0) yield return Egg(new(0, -1 - design.Cut / 1000, 0), Vector3.One, 0.01f, carves: true);
@@ -164,7 +164,7 @@ internal sealed class Hairdresser : HeadCraft
             line[i] = at;
             if (row.Wave > 0)
                 line[i] += Vector3.Normalize(Vector3.Cross(way, Out(at))) * (row.Wave / 1000 * Size * MathF.Sin(t * length * 46) * Maths.Smooth(t / 0.3f));
-            if (!isShort && i > 0 && Skull.Distance(at) > 0.03f && shoulders.Distance(at) < Cloth + 1.2f * high && shoulders.Normal(at).Y > 0.5f)
+            if (!isShort && i > 0 && Skull.Distance(at) > 0.03f && shoulders.Distance(at) < RoomForCloth + 1.2f * high && shoulders.Normal(at).Y > 0.5f)
             {
                 // The lock ends where it touches the shoulder.
                 (line, sizes) = (line[..(i + 1)], [.. Enumerable.Range(0, i + 1).Select(part => Section(row, part / (float)i, isShort))]);
@@ -199,25 +199,28 @@ internal sealed class Hairdresser : HeadCraft
         }
     }
 
-    /// <summary>Lays a place of a lock on the head, or lets it hang and keeps it off neck and shoulders.</summary>
+    /// <summary>Lays a place of a lock on the head, or lets it hang and keeps it off neck and shoulders. The lock's direction bends accordingly.</summary>
     private Vector3 Rest(Vector3 at, float high, bool isShort, ref Vector3 way)
     {
         var clings = isShort || Skull.Distance(at) < 0.03f && Skull.Normal(at).Y > -0.02f;
         for (var i = 0; i < 3; i++)
         {
-            var clearance = Math.Min(Skull.Distance(at), isShort ? 1 : shoulders.Distance(at) - Cloth);
+            var clearance = Math.Min(Skull.Distance(at), isShort ? 1 : shoulders.Distance(at) - RoomForCloth);
             if (clearance > high && !clings) break;
             at += Out(at) * (high - clearance);
         }
         way = Vector3.Normalize(way + new Vector3(0, clings ? -0.1f : -0.8f, 0));
         var normal = Out(at);
         var into = Vector3.Dot(way, normal);
-        if (clings || into < 0 && Math.Min(Skull.Distance(at), shoulders.Distance(at) - Cloth) < high * 1.3f) way = Vector3.Normalize(way - normal * into);
+        if (clings || into < 0 && Math.Min(Skull.Distance(at), shoulders.Distance(at) - RoomForCloth) < high * 1.3f)
+            way = Vector3.Normalize(way - normal * into);
         return at;
     }
 
+    /// <summary>The direction out of the head or the shoulders, whichever are nearer.</summary>
     private Vector3 Out(Vector3 at) => Skull.Distance(at) < shoulders.Distance(at) ? Skull.Normal(at) : shoulders.Normal(at);
 
+    /// <summary>Lays the locks of a tail or a bun, and returns the band that holds the tail; a bun has none.</summary>
     private Sheet Tail(float place, float length, float thick)
     {
         var (sin, cos) = MathF.SinCos(Maths.LerpFree(35, 125, place) * Maths.ToRadians);
@@ -236,6 +239,7 @@ internal sealed class Hairdresser : HeadCraft
             })], [.. Enumerable.Range(0, Parts + 1).Select(i => new Vector2(thick * (0.5f - 0.16f * i / Parts)))], tied);
             return new Sheet();
         }
+        // Five strands in a circle, and one in their middle.
         for (var strand = 0; strand < 6; strand++)
         {
             var (line, sizes) = (new Vector3[11], new Vector2[11]);
@@ -249,7 +253,7 @@ internal sealed class Hairdresser : HeadCraft
                 sizes[i] = Vector2.Max(new Vector2(thick * (0.2f + 0.32f * full) * MathF.Pow(1 - t * t * t, 0.6f)), new Vector2(Thinnest * Size));
                 on = Vector3.Normalize(on + new Vector3(0, -0.5f, 0));
                 at += on * (length * (0.94f + 0.03f * strand % 0.1f) / line.Length);
-                var clearance = shoulders.Distance(at) - Cloth - thick;
+                var clearance = shoulders.Distance(at) - RoomForCloth - thick;
                 if (clearance < 0) at -= shoulders.Normal(at) * clearance;
             }
             Chain(line, sizes, tied);

@@ -5,6 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Caps: a crown sewn from panels round a button, and a peak.</summary>
 internal sealed partial class Hatter
 {
+    /// <summary>How many corners the crown has round the head, and from its rim to the button.</summary>
     private const int Columns = 72, Rows = 13;
 
     /// <summary>Degrees from the middle of the peak to its corners.</summary>
@@ -27,7 +28,8 @@ internal sealed partial class Hatter
             for (var column = 0; column < Columns; column++)
             {
                 var (a, b) = (row * Columns + column, row * Columns + (column + 1) % Columns);
-                var dye = new Dye(Cloth, (byte)(MathF.Abs(Maths.DeltaAngle((column + 0.5f) * 360f / Columns, 0)) < 180f / 3 ? design.Front - 1 : 0));
+                var isFront = MathF.Abs(Maths.DeltaAngle((column + 0.5f) * 360f / Columns, 0)) < 60;
+                var dye = new Dye(Cloth, (byte)(isFront ? design.Front - 1 : 0));
                 cap.Add(a, b, b + Columns, dye);
                 cap.Add(a, b + Columns, a + Columns, dye);
             }
@@ -107,8 +109,8 @@ internal sealed partial class Hatter
                 var reach = design.Peak / 1000 * MathF.Pow(1 - MathF.Pow(MathF.Abs(share), 2.5f), 0.8f);
                 // The peak is wider than the head and has round corners.
                 var place = root + new Vector3(root.X * 0.09f * t * reach / (design.Peak / 1000), 0, ahead * (reach * t - 0.002f));
-                place.Y += 0.0015f - reach * 0.34f * t - design.Curve / 1000 * MathF.Pow(root.X / 0.07f,
-                    2) * (1 - (1 - t) * (1 - t)) * Maths.Smooth(reach / 0.03f);
+                place.Y += 0.0015f - reach * 0.34f * t
+                    - design.Curve / 1000 * MathF.Pow(root.X / 0.07f, 2) * (1 - (1 - t) * (1 - t)) * Maths.Smooth(reach / 0.03f);
                 edge[side] = World(place);
                 peak.Add(edge[side], Vector3.UnitY, grain: new Vector2(1 + reach * (1 - t) + 0.004f, 0.02f));
             }

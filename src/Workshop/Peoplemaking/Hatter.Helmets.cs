@@ -15,16 +15,15 @@ internal sealed partial class Hatter
             Tube(new(0.002f, -0.084f, 0.108f), new(0.05f, -0.08f, 0.084f), new(0.019f, 0.019f), new(0.014f, 0.016f), 0.03f),
             Tube(new(0, 0.072f, -0.116f), new(0.044f, 0.066f, -0.1f), new(0.009f, 0.018f), new(0.006f, 0.012f), 0.016f)]);
         var window = Stencil.Oval(0, 0.006f, 0.099f, 0.037f, 0, 3.6f);
-        var shell = Shut(shape, window, static at => at.Y + 0.13f - 0.13f * Math.Clamp(0.05f - at.Z, 0, 0.17f));
+        var shell = Glazed(shape, window, static at => at.Y + 0.13f - 0.13f * Math.Clamp(0.05f - at.Z, 0, 0.17f));
         // Air comes in over the brow and below the mouth.
         foreach (var vent in Both(Stencil.Oval(0.034f, -0.078f, 0.0165f, 0.0052f, 8, 3)).Concat(Both(Stencil.Oval(0.04f, 0.077f, 0.0125f, 0.0042f, -14, 3))))
             shell.Add(Patch(shape, vent, new Dye(Shell, 3), 0.0012f));
         foreach (var side in new[] { 1, -1 })
         {
             var bolt = Roll(shape, new(side * 0.1085f, 0.008f));
-            shell.Add(Knob(bolt, shape.Normal(bolt), 0.0145f * Size, 0.0055f * Size, new Dye(Shell, 3))).Add(Knob(bolt + shape.Normal(bolt) * 0.005f * Size,
-                shape.Normal(bolt),
-                0.006f * Size, 0.002f * Size, new Dye(Shell, 1)));
+            shell.Add(Knob(bolt, shape.Normal(bolt), 0.0145f * Size, 0.0055f * Size, new Dye(Shell, 3)))
+                .Add(Knob(bolt + shape.Normal(bolt) * 0.005f * Size, shape.Normal(bolt), 0.006f * Size, 0.002f * Size, new Dye(Shell, 1)));
         }
         return shell.On("Head");
     }
@@ -34,22 +33,22 @@ internal sealed partial class Hatter
     {
         var shape = new Field([Dome, Tube(new(0, -0.035f, -0.004f), new(0, -0.082f, 0), new(0.102f, 0.112f), new(0.09f, 0.1f), 0.045f)]);
         var opening = Stencil.Oval(0, -0.052f, 0.084f, 0.098f, 0, 3.4f);
-        var shell = Shut(shape, opening, static at => at.Y + 0.094f, -0.04f);
+        var shell = Glazed(shape, opening, static at => at.Y + 0.094f, low: -0.04f);
         Vector3[] strap = [new(0.083f, -0.07f, 0.012f), new(0.062f, -0.1f, 0.032f), new(0.026f, -0.1255f, 0.052f), new(0, -0.1285f, 0.057f)];
-        var band = Strand.Make([.. strap.Select(World)], [.. strap.Select(_ => 0.0075f * Size)], 0.2f, at => Vector3.Normalize(at - World(new(0, -0.06f,
-            0.02f)))).Dye(new Dye(Shell, 3));
+        var band = Strand.Make([.. strap.Select(World)], [.. strap.Select(_ => 0.0075f * Size)], 0.2f,
+            at => Vector3.Normalize(at - World(new(0, -0.06f, 0.02f)))).Dye(new Dye(Shell, 3));
         return shell.Add(band).Add(band.Mirrored()).On("Head");
     }
 
     /// <summary>A shell with an opening, a seal round it, and glass in it.</summary>
     /// <param name="end">Positive above the helmet's lower edge.</param>
     /// <param name="low">The height at which the glass ends below.</param>
-    private Sheet Shut(Field shape, Vector2[] window, Func<Vector3, float> end, float low = -1)
+    private Sheet Glazed(Field shape, Vector2[] window, Func<Vector3, float> end, float low = -1)
     {
         float Inside(Vector3 at) => Local(at).Z > 0.005f ? Stencil.Within(Unroll(at), window) : -0.02f;
         var shell = Skinner.Draw(shape, Around(0.24f), 0.0052f * Size).Dye(new Dye(Shell)).Cut(at => end(Local(at)));
-        var glass = new Sheet().Add(shell).Cut(at => Math.Min(Inside(at) + 0.003f, Local(at).Y - low)).Dye(new Dye(Clear)).Move((at,
-            normal) => at - normal * 0.0035f);
+        var glass = new Sheet().Add(shell).Cut(at => Math.Min(Inside(at) + 0.003f, Local(at).Y - low)).Dye(new Dye(Clear))
+            .Move((at, normal) => at - normal * 0.0035f);
         shell.Cut(at => -Inside(at)).Paint(at => 0.019f - MathF.Abs(Local(at).X), new Dye(Shell, 1)).Hem(0.014f * Size, Shell);
         // An opening that goes on below the shell has no lower edge.
         Vector2[] edge = [.. window.Where(at => end(Local(Roll(shape, at))) > 0)];
@@ -68,8 +67,7 @@ internal sealed partial class Hatter
         })];
         var halo = Strand.Make(ring, [.. ring.Select(_ => 0.0062f * Size)], 1, static _ => Vector3.UnitY, 8).Dye(new Dye(Shell, 2));
         var back = ring[Parts / 2];
-        return halo.Add(Strand.Make([back, Vector3.Lerp(back, World(new(0, 0.09f, -0.125f)), 0.6f), World(new(0, 0.085f, -0.11f))], [0.003f * Size,
-            0.003f * Size, 0.003f * Size], 1,
-            static _ => Vector3.UnitX).Dye(new Dye(Shell, 2))).On("Head");
+        return halo.Add(Strand.Make([back, Vector3.Lerp(back, World(new(0, 0.09f, -0.125f)), 0.6f), World(new(0, 0.085f, -0.11f))],
+            [0.003f * Size, 0.003f * Size, 0.003f * Size], 1, static _ => Vector3.UnitX).Dye(new Dye(Shell, 2))).On("Head");
     }
 }

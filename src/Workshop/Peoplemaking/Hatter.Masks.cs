@@ -2,14 +2,16 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>What lies on the face or round the whole head: masks, make-up, beards. Outlines are on the map of the head.</summary>
+/// <summary>
+/// What lies on the face or round the whole head: masks, make-up, beards. Outlines are drawn on the map that a head is when it is unrolled.
+/// </summary>
 internal sealed partial class Hatter
 {
     /// <summary>The size of the triangles.</summary>
     private const float Step = 0.004f;
 
-    private static readonly Vector2[] EyeHole = Stencil.Oval(0.0335f, 0.0005f, 0.0285f, 0.0165f, 4, 2.2f), MouthHole = Stencil.Oval(0, -0.0725f, 0.0285f,
-        0.0135f);
+    private static readonly Vector2[] EyeHole = Stencil.Oval(0.0335f, 0.0005f, 0.0285f, 0.0165f, 4, 2.2f);
+    private static readonly Vector2[] MouthHole = Stencil.Oval(0, -0.0725f, 0.0285f, 0.0135f);
 
     public Sheet Mask(MaskDesign design) => design.Kind switch
     {
@@ -25,11 +27,11 @@ internal sealed partial class Hatter
         "Long" => Beard(10, Jaw, Tube(new(0, -0.08f, 0.05f), new(0, -0.168f, 0.062f), new(0.047f, 0.036f), new(0.013f, 0.012f), 0.03f)),
         "Blush" => Painted(Both(Stencil.Oval(0.042f, -0.031f, 0.0135f, 0.009f, 18))),
         "Shadow" => Film(static at => Math.Min(0.0145f - new Vector2((MathF.Abs(at.X) - 0.036f) * 0.7f, at.Y - 0.008f).Length(), at.Y - 0.0045f)),
-        "Stripes" => Painted([.. new[] { 0, 1, 2 }.SelectMany(static i => Both(Stencil.Oval(0.0435f, -0.0255f - 0.0115f * i, 0.0165f - 0.002f * i, 0.0034f,
-            -8, 3)))]),
+        "Stripes" => Painted([.. new[] { 0, 1, 2 }.SelectMany(static i =>
+            Both(Stencil.Oval(0.0435f, -0.0255f - 0.0115f * i, 0.0165f - 0.002f * i, 0.0034f, -8, 3)))]),
         "Star" => Painted([Stencil.Star(0.043f, -0.031f, 0.0135f)]),
         "Freckles" => Painted([.. Freckles()]),
-        "Balaclava" => Hood(design.Off, [.. Both(EyeHole), MouthHole], 0),
+        "Balaclava" => Hood(design.Off, [.. Both(EyeHole), MouthHole], edging: 0),
         "Wrestler" => Wrestler(design),
         "Hockey" => Goalkeeper(),
         "Cat" => Cat(design),
@@ -56,9 +58,8 @@ internal sealed partial class Hatter
         // The mask covers the face from the bridge of the nose over the cheeks to below the ears, and round the chin.
         float Keep(Vector3 at) => Inside(at, -0.0205f, 0.3f, -0.12f, 0.0815f);
         var folds = pleats > 0 ? (Func<Vector3, float>)(at => pleats * MathF.Sin((at.Y + 0.045f) * 330) * Maths.Smooth(Keep(at) / 0.012f)) : null;
-        return Lay(Tent(), design.Off, Keep, folds).Paint(at => 0.0042f - Keep(Local(at)), new Dye(Cloth,
-            1)).Hem((design.Off - 0.5f) / 1000 * Size).Add(Loops())
-            .On("Head");
+        return Lay(Tent(), design.Off, Keep, folds).Paint(at => 0.0042f - Keep(Local(at)), new Dye(Cloth, 1)).Hem((design.Off - 0.5f) / 1000 * Size)
+            .Add(Loops()).On("Head");
     }
 
     /// <summary>A cloth that is tied at the nape. Its point hangs down in front of the neck.</summary>
@@ -108,12 +109,13 @@ internal sealed partial class Hatter
         }
     }
 
+    /// <summary>A mask with a round filter on each side.</summary>
     private Sheet Filter(MaskDesign design)
     {
         Vector3 way = Vector3.Normalize(new(0.72f, -0.32f, 0.62f)), foot = World(new(0.03f, -0.07f, 0.084f));
         var can = Strand.Make([foot, foot + way * 0.024f * Size, foot + way * 0.03f * Size], [0.0195f * Size, 0.0195f * Size, 0.0165f * Size], 1,
-            static _ => Vector3.UnitY,
-            18).Round(40).Dye(new Dye(Cloth, 1)).Add(Knob(foot + way * 0.03f * Size, way, 0.012f * Size, 0.0015f, new Dye(Cloth)));
+            static _ => Vector3.UnitY, 18).Round(40).Dye(new Dye(Cloth, 1))
+            .Add(Knob(foot + way * 0.03f * Size, way, 0.012f * Size, 0.0015f, new Dye(Cloth)));
         float Keep(Vector3 at) => Inside(at, -0.0205f, 0.45f, -0.117f, 0.064f);
         return Lay(Tent(), design.Off, Keep).Paint(at => 0.004f - Keep(Local(at)), new Dye(Cloth, 1)).Hem((design.Off - 0.5f) / 1000 * Size)
             .Add(can).Add(can.Mirrored()).Add(Loops()).On("Head");
@@ -131,7 +133,7 @@ internal sealed partial class Hatter
     private Sheet Wrestler(MaskDesign design)
     {
         var round = Stencil.Oval(0.037f, 0.004f, 0.041f, 0.028f, 14, 1.7f);
-        return Hood(design.Off, [.. Both(EyeHole), MouthHole], 1, hood => hood
+        return Hood(design.Off, [.. Both(EyeHole), MouthHole], edging: 1, hood => hood
             .Paint(at => IsInFront(at) ? 0.0105f - MathF.Abs(Unroll(at).X) : -1, new Dye(Cloth, 1))
             .Paint(at => IsInFront(at) ? Math.Max(Stencil.Within(Unroll(at), round), Stencil.Within(Unroll(at) * new Vector2(-1, 1), round)) : -1,
                 new Dye(Cloth, 1))
@@ -148,12 +150,11 @@ internal sealed partial class Hatter
             .Cut(at => -Math.Max(Stencil.Within(Unroll(at), eye), Stencil.Within(Unroll(at) * new Vector2(-1, 1), eye))).Hem(0.006f * Size);
         shell.Add(Edging(shape, edge, Off, 0.0026f, new Dye(Cloth))).Add(Edging(shape, eye, Off, 0.0019f, new Dye(Cloth, 1)));
         // Two wedges down the brow and one on each cheek.
-        Vector2[] wedge = [new(0.004f, 0.036f), new(0.02f, 0.082f), new(0.004f, 0.086f)], cheek = [new(0.052f, -0.024f), new(0.08f, -0.012f), new(0.078f,
-            -0.036f)];
+        Vector2[] wedge = [new(0.004f, 0.036f), new(0.02f, 0.082f), new(0.004f, 0.086f)];
+        Vector2[] cheek = [new(0.052f, -0.024f), new(0.08f, -0.012f), new(0.078f, -0.036f)];
         foreach (var outline in new[] { wedge, cheek }.SelectMany(Both)) shell.Add(Patch(shape, outline, new Dye(Cloth, 1), Off + 0.0008f));
         Vector2[] holes = [new(0.034f, 0.052f), new(0.052f, 0.044f), new(0.05f, 0.066f), new(0.032f, -0.038f), new(0.047f, -0.052f), new(0.0125f, -0.06f),
-            new(0.0295f, -0.062f),
-            new(0.0125f, -0.08f), new(0.0295f, -0.083f), new(0.0125f, -0.1f)];
+            new(0.0295f, -0.062f), new(0.0125f, -0.08f), new(0.0295f, -0.083f), new(0.0125f, -0.1f)];
         foreach (var hole in holes.SelectMany(static at => new[] { at, at with { X = -at.X } }))
             shell.Add(Patch(shape, Stencil.Oval(hole.X, hole.Y, 0.0042f, 0.0042f), new Dye(Cloth), Off + 0.0008f, 0.1f));
         // A strap round the back of the head.
@@ -166,16 +167,19 @@ internal sealed partial class Hatter
     private Sheet Cat(MaskDesign design)
     {
         var bone = BoneTree.Find("Head");
-        Lump[] shape = [Egg(new(0.0145f, -0.058f, 0.092f), new(0.021f, 0.0165f, 0.019f), 0.01f), Egg(new(0, -0.088f, 0.076f), new(0.022f, 0.018f, 0.02f),
-            0.02f),
+        // Muzzle, chin, cheeks and ears.
+        Lump[] shape =
+        [
+            Egg(new(0.0145f, -0.058f, 0.092f), new(0.021f, 0.0165f, 0.019f), 0.01f),
+            Egg(new(0, -0.088f, 0.076f), new(0.022f, 0.018f, 0.02f), 0.02f),
             Egg(new(0.052f, -0.05f, 0.03f), new(0.036f, 0.032f, 0.04f), 0.035f),
-            new Lump(bone, World(new(0.05f, 0.076f, -0.004f)), World(new(0.076f, 0.158f, -0.002f)), new Vector2(0.037f, 0.017f) * Size, new Vector2(0.0045f,
-                0.0045f) * Size,
-                0.012f * Size, Vector3.UnitX)];
+            new Lump(bone, World(new(0.05f, 0.076f, -0.004f)), World(new(0.076f, 0.158f, -0.002f)), new Vector2(0.037f, 0.017f) * Size,
+                new Vector2(0.0045f, 0.0045f) * Size, 0.012f * Size, Vector3.UnitX),
+        ];
         var cloth = Covered(shape);
         var muzzle = Stencil.Oval(0, -0.074f, 0.04f, 0.032f, 0, 2.3f);
         var eye = Stencil.Oval(0.034f, 0.001f, 0.0275f, 0.0165f, 14, 1.8f);
-        var mask = Hood(design.Off, Both(eye), 1, hood => hood
+        var mask = Hood(design.Off, Both(eye), edging: 1, hood => hood
             .Paint(at => IsInFront(at) ? Stencil.Within(Unroll(at), muzzle) : -1, new Dye(Cloth, 1))
             // The inside of the ears.
             .Paint(at =>
@@ -188,13 +192,14 @@ internal sealed partial class Hatter
         var off = design.Off / 1000;
         mask.Add(Patch(cloth, [new(0, -0.052f), new(0.0095f, -0.041f), new(0.004f, -0.0385f), new(-0.004f, -0.0385f), new(-0.0095f, -0.041f)], new Dye(Cloth),
             off + 0.002f, 0.12f));
+        // Three dark stripes on the brow: one in the middle and one on each side.
         foreach (var (x, high, wide) in new[] { (0f, 0.026f, 0.0042f), (0.017f, 0.021f, 0.0038f) })
-            foreach (var stripe in Both(Stencil.Oval(x, 0.062f - x * 0.3f, wide, high, -x * 500, 1.5f)).Take(x > 0 ? 2 : 1)) mask.Add(Patch(cloth, stripe,
-                new Dye(Cloth), off + 0.0012f, 0.42f));
+            foreach (var stripe in Both(Stencil.Oval(x, 0.062f - x * 0.3f, wide, high, -x * 500, 1.5f)).Take(x > 0 ? 2 : 1))
+                mask.Add(Patch(cloth, stripe, new Dye(Cloth), off + 0.0012f, 0.42f));
         for (var i = -1; i <= 1; i++)
         {
-            Vector3[] hair = [Roll(cloth, new(0.02f, -0.06f - 0.006f * i), off), World(new(0.062f, -0.056f - 0.011f * i, 0.106f)), World(new(0.098f,
-                -0.062f - 0.018f * i, 0.084f))];
+            Vector3[] hair = [Roll(cloth, new(0.02f, -0.06f - 0.006f * i), off), World(new(0.062f, -0.056f - 0.011f * i, 0.106f)),
+                World(new(0.098f, -0.062f - 0.018f * i, 0.084f))];
             var whisker = Strand.Make(hair, [0.0011f * Size, 0.0009f * Size, 0.0004f * Size], 1, static _ => Vector3.UnitY, 4).Dye(new Dye(Cloth, 1));
             mask.Add(whisker).Add(whisker.Mirrored());
         }
@@ -204,8 +209,7 @@ internal sealed partial class Hatter
     private Sheet Robot()
     {
         var box = new Field([new Lump(BoneTree.Find("Head"), World(new(0, -0.075f, 0)), World(new(0, 0.07f, 0)), new Vector2(0.112f, 0.122f) * Size,
-            new Vector2(0.112f, 0.122f) * Size,
-            0, Vector3.UnitX, 0.9f, 0.05f * Size)]);
+            new Vector2(0.112f, 0.122f) * Size, melt: 0, Vector3.UnitX, square: 0.9f, cap: 0.05f * Size)]);
         return Skinner.Draw(box, Around(0.24f), 0.006f * Size).Dye(new Dye(Shell)).Cut(at => Local(at).Y + 0.118f)
             .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.08f - MathF.Abs(Local(at).X), 0.034f - MathF.Abs(Local(at).Y)) : -1, new Dye(Shell, 3))
             .Paint(at => Local(at).Z > 0.06f ? 0.017f - new Vector2(MathF.Abs(Local(at).X) - 0.038f, Local(at).Y).Length() : -1, new Dye(Shell, 1))
@@ -220,8 +224,8 @@ internal sealed partial class Hatter
         var shape = Covered([.. Neck, .. more ?? []]);
         var hood = Skinner.Draw(shape, Around(0.22f), 0.0036f * Size, _ => off / 1000 * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => Local(at) is var place ? place.Y + 0.134f + 0.25f * Math.Clamp(place.Z, -0.06f, 0.06f) : 0);
-        hood = (paint?.Invoke(hood) ?? hood).Cut(at => IsInFront(at) ? -holes.Max(hole => Stencil.Within(Unroll(at),
-            hole)) : 0.01f).Hem((off + 1.5f) / 1000 * Size);
+        hood = (paint?.Invoke(hood) ?? hood).Cut(at => IsInFront(at) ? -holes.Max(hole => Stencil.Within(Unroll(at), hole)) : 0.01f)
+            .Hem((off + 1.5f) / 1000 * Size);
         foreach (var hole in holes) hood.Add(Edging(shape, hole, off / 1000, 0.0018f, new Dye(Cloth, edging)));
         return hood.On("Head");
     }
@@ -272,6 +276,7 @@ internal sealed partial class Hatter
         }
     }
 
+    /// <summary>Make-up: outlines filled with colour on the bare face.</summary>
     private Sheet Painted(Vector2[][] outlines)
     {
         var paint = new Sheet();
@@ -294,7 +299,7 @@ internal sealed partial class Hatter
                 yield return new Vector2(x + 0.18f * apart * MathF.Sin(y * 900 + x * 300), y + 0.18f * apart * MathF.Sin(x * 700));
     }
 
-    // A thin film of colour.
+    // Make-up where a function is positive.
     private Sheet Film(Func<Vector3, float> where) => Skinner.Draw(Head, Around(0.14f), 0.003f * Size, static _ => 0.0006f, 0.001f).Dye(new Dye(Cloth))
         .Cut(at => Local(at).Z > 0.02f ? where(Local(at)) : -0.01f).On("Head");
 
@@ -304,6 +309,9 @@ internal sealed partial class Hatter
     /// </summary>
     private const float Thinnest = 1.3f;
 
+    /// <param name="off">How far the hair stands off the skin, in millimetres.</param>
+    /// <param name="keep">Positive where the beard grows.</param>
+    /// <param name="more">What hangs down from the chin.</param>
     private Sheet Beard(float off, Func<Vector3, float> keep, params Lump[] more)
     {
         // The strands of the beard are counted round the jaw.

@@ -28,8 +28,8 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
                 var wide = Math.Max(0.078f + off, 0);
                 var place = new Vector3(sin * wide, 0, cos * (off > 0 ? 0.094f + off * 1.05f : wide * 1.205f));
                 // The further out, the more the sides of a brim turn up, and its front down.
-                place.Y = ring.High + (design.Curl * sin * sin - design.Snap * cos) / 1000 * Math.Max(0, ring.Off - 0.012f) / 0.05f - Crease(design, place,
-                    ring.High / top);
+                place.Y = ring.High + (design.Curl * sin * sin - design.Snap * cos) / 1000 * Math.Max(0, ring.Off - 0.012f) / 0.05f
+                    - Crease(design, place, ring.High / top);
                 hat.Add(World(Vector3.Transform(place, tilt) + Seat), Vector3.UnitY, shade: rib < 0 ? 0.8f : 1);
             }
         for (var ring = 0; ring + 1 < rings.Length; ring++)
@@ -44,6 +44,7 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
         return hat.On("Head").Keep();
     }
 
+    /// <summary>The rings of a hat from its rim to its top: those of the profile, and more between them where they are far apart.</summary>
     private static IEnumerable<(float Off, float High, byte Color)> Rings(float[][] profile, float longest)
     {
         for (var i = 0; i < profile.Length; i++)
@@ -76,8 +77,7 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
             return MathF.Abs(MathF.Sin(way.X * 6 + 1) * MathF.Sin(way.Y * 6) * MathF.Sin(way.Z * 6 + 2));
         }
         return Skinner.Draw(ball, new Bounds(middle - new Vector3(radius * 1.4f), middle + new Vector3(radius * 1.4f)), radius / 6,
-            at => Tufts(at) * radius * 0.16f,
-            radius * 0.2f).Dye(new Dye(Cloth, 2)).Shade(at => 0.8f + 0.25f * Tufts(at));
+            at => Tufts(at) * radius * 0.16f, radius * 0.2f).Dye(new Dye(Cloth, 2)).Shade(at => 0.8f + 0.25f * Tufts(at));
     }
 
     /// <summary>Two lenses in their frame, a bridge, and bars to the ears.</summary>
@@ -113,7 +113,7 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
             .Dye(new Dye(Cloth))).On("Head");
     }
 
-    // The plane of the lenses bends back at its sides.
+    // A place on the right lens, from the lens's middle. The plane of the lenses bends back at its sides.
     private Vector3 Lens(Vector2 at)
     {
         var x = 0.0345f + at.X;

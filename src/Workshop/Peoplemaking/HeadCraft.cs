@@ -1,8 +1,9 @@
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Works on a head. Places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a man of 1.8. The head can be
-/// unrolled like a map: metres round it from the middle of the face, and up from the eyes.
+/// What those have in common who make things for heads: hair, hats, masks, glasses. Places are in the head's own space: the origin in its middle at the
+/// height of the eyes, in metres for a head of size 1. The head can be unrolled like a map: metres round it from the middle of the face, and up from the
+/// eyes.
 /// </summary>
 internal abstract class HeadCraft
 {
@@ -29,7 +30,7 @@ internal abstract class HeadCraft
     /// <summary>The usual face of the body.</summary>
     protected Field Head { get; }
 
-    /// <summary>The bare head, thicker by this much.</summary>
+    /// <summary>The pieces of a bare skull, thicker by this much.</summary>
     protected IEnumerable<Lump> Bare(float off) =>
     [
         Egg(new(0, 0.032f, -0.012f), new Vector3(0.077f, 0.074f, 0.092f) + new Vector3(off)),

@@ -2,9 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>
-/// A piece of a body: ovals along a line, rounded at its ends. Half a body is described, on the side of positive x; the other mirrors it.
-/// </summary>
+/// <summary>A piece of a body: ovals along a line, rounded at its ends.</summary>
 internal readonly struct Lump
 {
     private readonly Vector3 from, way, side, fore, along;
@@ -32,10 +30,10 @@ internal readonly struct Lump
         Reach = length / 2 + Math.Max(Math.Max(first.X, first.Y), Math.Max(Math.Max(last.X, last.Y), cap));
     }
 
-    /// <summary>The bone that carries it.</summary>
+    /// <summary>The bone that carries the piece.</summary>
     public int Bone { get; }
 
-    /// <summary>How far it flows into its neighbours.</summary>
+    /// <summary>How far the piece flows into its neighbours.</summary>
     public float Melt { get; }
 
     /// <summary>Whether the piece is taken away from the body instead of added.</summary>

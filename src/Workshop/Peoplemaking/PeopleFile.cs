@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Reads what designers write about people; places and sizes are [x, y, z].</summary>
+/// <summary>Reads what designers write about people, in content/people; places and sizes are [x, y, z].</summary>
 internal static class PeopleFile
 {
     private static readonly JsonSerializerOptions Format = new(DataFile.Strict) { Converters = { new Places() } };
@@ -15,7 +15,7 @@ internal static class PeopleFile
     public static T Parse<T>(string text) => JsonSerializer.Deserialize<T>(text, Format)!;
 
     /// <summary>All that a design says, as text. When it changes, the item is made anew.</summary>
-    public static string Write<T>(T design) => JsonSerializer.Serialize(design, Format);
+    public static string ToText<T>(T design) => JsonSerializer.Serialize(design, Format);
 
     private sealed class Places : JsonConverter<Vector3>
     {

@@ -95,7 +95,8 @@ public static class PeopleWorkshop
         if (words[1] == nameof(SkinPartType.Pants) && design.Skirt is { } skirt)
             Follow(part, SkinPartType.Body, static coat => coat.Top is { Hem: > Tailor.Coat },
                 Get(type, key + "/Coat", design with { Skirt = skirt with { Below = Wear.Value.Values.Max(static coat => coat.Top?.Hem ?? 0) } }, tailor.Value.Sew));
-        if (Seated(design) is var seated && seated == design) return part;
+        var seated = Seated(design);
+        if (seated == design) return part;
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
         part.Custom.Thickness = part.Thickness;
         return part;
@@ -110,6 +111,9 @@ public static class PeopleWorkshop
     };
 
     /// <summary>Gives trousers or skirts another mesh for when certain items are worn with them.</summary>
+    /// <param name="place">Where those items are worn.</param>
+    /// <param name="isBeside">Whether an item is one of them.</param>
+    /// <param name="other">What has the other mesh.</param>
     private static void Follow(CharacterCustomizationPart part, SkinPartType place, Func<GarmentDesign, bool> isBeside, CharacterCustomizationPart other)
     {
         (part.ChangingMesh, part.CheckedType) = (true, place);
@@ -122,7 +126,7 @@ public static class PeopleWorkshop
     private static CharacterCustomizationPart Get<T>(SkinType type, string key, T design, Func<T, Sheet> make)
     {
         var anatomy = Anatomy.Of(type);
-        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + PeopleFile.Write(design), ".item");
+        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + PeopleFile.ToText(design), ".item");
         var item = ItemFile.Read(file, anatomy.Bones.BindPoses);
         if (item is null)
         {

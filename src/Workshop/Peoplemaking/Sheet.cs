@@ -4,17 +4,17 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <param name="Dark">How much darker, out of 100: seams, the edges of what is sewn on, lapels.</param>
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0, byte Dark = 0);
 
-/// <summary>The lists of triangles in a finished mesh, in this order.</summary>
+/// <summary>What skin, hair and clothes are made of. A finished mesh has a list of triangles for each, in this order.</summary>
 internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk, Nylon }
 
 /// <summary>A surface that is being cut and dyed: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
 {
-    /// <summary>A cut that passes this near to a corner goes through the corner instead, which avoids splinters; as a share of the edge.</summary>
+    /// <summary>A corner this near to a cut, as a share of the edge that is cut, moves onto it, which avoids splinters.</summary>
     private const float Snap = 0.2f;
 
-    /// <summary>A corner this near to a line, as a share of an edge, lies on the line.</summary>
-    private const float Same = 0.002f;
+    /// <summary>The same for a corner on an earlier cut, which must stay there: it moves by no more than can be seen.</summary>
+    private const float SnapOfLined = 0.002f;
 
     /// <summary>For skirts, in place of a bone: the first for narrow ones, the second for wide ones, which move less than the legs.</summary>
     public const int Hanging = -2, Swinging = -3;
@@ -41,7 +41,7 @@ internal sealed class Sheet
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
-    /// <summary>How skin and lips, the first two colours, mix all four at a place: red cheeks, the shade of a beard.</summary>
+    /// <summary>How skin and lips, the first two colours, mix all four at a place: red cheeks, the shade of a beard. Only faces have this.</summary>
     public Func<Vector3, byte, Vector4>? Complexion { get; set; }
 
     /// <summary>Where a place lies on the picture that is printed there, from its upper left corner (0) to the lower right one (1).</summary>
@@ -59,7 +59,7 @@ internal sealed class Sheet
     /// <summary>How many triangles exist only because of seams: they don't count when the mesh is simplified by shares.</summary>
     public int Spare { get; private set; }
 
-    /// <summary>Whether the near mesh must keep the corner at a place.</summary>
+    /// <summary>Whether the mesh that is seen near by must keep the corner at a place; the simpler ones for afar need not.</summary>
     public Func<Vector3, bool>? IsFine { get; set; }
 
     public Sheet()
@@ -107,7 +107,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Lets the near mesh keep all corners.</summary>
+    /// <summary>Lets the mesh that is seen near by keep all corners.</summary>
     public Sheet Keep()
     {
         var places = Places.ToHashSet();
@@ -226,6 +226,7 @@ internal sealed class Sheet
     }
 
     /// <summary>Moves every corner.</summary>
+    /// <param name="place">The new place, from the old one and the normal there.</param>
     public Sheet Move(Func<Vector3, Vector3, Vector3> place)
     {
         for (var i = 0; i < Places.Count; i++) Places[i] = place(Places[i], Normals[i]);
@@ -311,7 +312,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Adds an inner side, darker than the outer one, and joins both along their edges.</summary>
+    /// <summary>Lines the cloth: adds an inner side, darker than the outer one, and joins both along their edges.</summary>
     public Sheet Line(float depth)
     {
         var (corners, triangles) = (Places.Count, Triangles.Count);
@@ -397,7 +398,7 @@ internal sealed class Sheet
 
         void Bring(int corner, int towards, float share)
         {
-            if (lined[corner] && share > Same) return;
+            if (lined[corner] && share > SnapOfLined) return;
             Places[corner] = Vector3.Lerp(Places[corner], Places[towards], share);
             (values[corner], lined[corner]) = (0, true);
         }

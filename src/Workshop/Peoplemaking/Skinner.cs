@@ -11,18 +11,22 @@ internal static class Skinner
     /// <summary>The depth of the deepest groove in cloth, in metres.</summary>
     private const float Slack = 0.015f;
 
+    /// <param name="box">Where to look for the surface.</param>
+    /// <param name="step">The size of the triangles, in metres.</param>
     /// <param name="push">How far the surface lies outside the body at a place: the thickness of cloth.</param>
     /// <param name="most">The largest push.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Sheet Draw(Field field, Bounds box, float step, Func<Vector3, float>? push = null, float most = 0)
     {
         var (low, size) = (box.Min - new Vector3(step), box.Size + new Vector3(2 * step));
-        // A corner exactly between the halves keeps them alike.
+        // A corner exactly in the middle of the body keeps its two halves alike.
         low.X = MathF.Floor(low.X / step) * step;
         var (nx, ny, nz) = ((int)(size.X / step) + 3, (int)(size.Y / step) + 3, (int)(size.Z / step) + 3);
         var (bx, by, bz) = ((nx + Block - 1) / Block, (ny + Block - 1) / Block, (nz + Block - 1) / Block);
+        // How many values lie between a place and the one above it, and the one behind it.
         var (up, deep) = (bx * Block, bx * Block * by * Block);
         var values = new float[deep * bz * Block];
+        // The part of the field that matters in each block; null far from the surface.
         var blocks = new Field?[bx * by * bz];
         Parallel.For(0, blocks.Length, Measure);
 
@@ -64,6 +68,7 @@ internal static class Skinner
             var first = new Vector3(block % bx, block / bx % by, block / (bx * by)) * Block;
             var start = (int)first.Z * deep + (int)first.Y * up + (int)first.X;
             var center = low + (first + new Vector3(Block / 2f)) * step;
+            // From the middle of a cube to its corners.
             var radius = Block * step * 0.87f;
             var far = field.Distance(center);
             var isFar = MathF.Abs(far) > radius * 2.2f + most + 0.02f;
@@ -90,7 +95,7 @@ internal static class Skinner
                 }
         }
 
-        // The four cells around an edge that pierces the surface.
+        // Joins the corners in the four cells around an edge that pierces the surface.
         void Pierce(int at, int u, int v, bool inside)
         {
             var (a, b, c, d) = (Corner(at), Corner(at - u), Corner(at - u - v), Corner(at - v));

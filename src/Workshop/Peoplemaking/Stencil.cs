@@ -4,6 +4,8 @@ namespace Orvo.Workshop.Peoplemaking;
 internal static class Stencil
 {
     /// <summary>An oval outline that begins at its lowest place.</summary>
+    /// <param name="wide">Half its width, as "high" is half its height.</param>
+    /// <param name="tilt">Degrees by which it is turned.</param>
     /// <param name="square">2 is an oval, more is boxy, less has pointed ends.</param>
     public static Vector2[] Oval(float x, float y, float wide, float high, float tilt = 0, float square = 2)
     {

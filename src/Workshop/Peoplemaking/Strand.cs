@@ -3,6 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>A flat tube along a line, pointed where it has no width: locks of hair, brows, laces.</summary>
 internal static class Strand
 {
+    /// <param name="widths">Half its width at each place of the line.</param>
     /// <param name="flat">Its thickness as a share of its width.</param>
     /// <param name="up">The direction out of the body at a place.</param>
     public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6)

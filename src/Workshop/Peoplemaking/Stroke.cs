@@ -5,11 +5,12 @@ namespace Orvo.Workshop.Peoplemaking;
 /// pixels, so there the line is a ribbon, which is broader the further away it is seen.
 /// </summary>
 /// <param name="Near">The strand.</param>
+/// <param name="Widths">Half the strand's width at each place of the line.</param>
 /// <param name="Light">How bright its colour is.</param>
 internal sealed record Stroke(Sheet Near, Vector3[] Line, float[] Widths, Vector3[] Normals, Dye Dye, float Light)
 {
-    /// <summary>How many pieces a ribbon has, to bend with the face.</summary>
-    private const int Parts = 5;
+    /// <summary>How many pairs of corners a ribbon has, to bend with the face.</summary>
+    private const int Pairs = 5;
 
     public Stroke Mirrored() => new(Near.Mirrored(), [.. Line.Select(Mirror)], Widths, [.. Normals.Select(Mirror)], Dye, Light);
 
@@ -18,9 +19,9 @@ internal sealed record Stroke(Sheet Near, Vector3[] Line, float[] Widths, Vector
     /// <param name="lift">Metres above the skin, which is flatter in the simpler meshes.</param>
     public IEnumerable<(Vector3 Place, Vector3 Normal)> Ribbon(float more, float lift)
     {
-        for (var part = 0; part < Parts; part++)
+        for (var pair = 0; pair < Pairs; pair++)
         {
-            var at = part * (Line.Length - 1) / (Parts - 1);
+            var at = pair * (Line.Length - 1) / (Pairs - 1);
             var way = Line[Math.Min(at + 1, Line.Length - 1)] - Line[Math.Max(at - 1, 0)];
             var (middle, across) = (Line[at] + Normals[at] * lift, Vector3.Normalize(Vector3.Cross(Normals[at], way)) * (Widths[at] + more));
             yield return (middle + across, Normals[at]);

@@ -2,21 +2,28 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
 
+// Hands, with gloves, tattoos, watches and bracelets.
 internal sealed partial class Tailor
 {
+    /// <summary>The size of the triangles of hands, in metres.</summary>
     private const float Finest = 0.0042f;
+
+    /// <summary>The right hand's fingers have three bones each, which follow each other in the list of bones.</summary>
+    private const int FingerBones = 15;
+    private static readonly int firstFinger = BoneTree.Find("Thumb1");
 
     private Sheet Hands(HandDesign design)
     {
         var field = new Field([.. anatomy.Body.Lumps.Where(lump => BoneTree.Names[lump.Bone] is "RightForeArm" or "RightHand"
-            || lump.Bone >= firstFinger && lump.Bone < firstFinger + 15)]);
+            || lump.Bone >= firstFinger && lump.Bone < firstFinger + FingerBones)]);
         var wrist = bones["Hand"];
         var box = new Bounds(new(-wrist.X - 0.2f, wrist.Y - 0.24f, -0.14f), new(wrist.X + 0.2f, wrist.Y + 0.09f, 0.14f));
         float FromWrist(Vector3 at) => (ArmShare(at) - 1) * armLength;
         var hands = Skinner.Draw(field, box, Finest).Dye(new Dye(Skin)).Cut(at => FromWrist(at) + 0.018f);
         if (design.Gloves > 0)
         {
-            var end = design.Fingerless ? 0.125f * anatomy.Design.Hand : 1;
+            // Where gloves without fingers end.
+            var end = 0.125f * anatomy.Design.Hand;
             var gloves = Skinner.Draw(field, box, Finest, static _ => 0.0022f, 0.003f).Dye(new Dye(Cloth)).Cut(at => FromWrist(at) + design.Gloves / 1000)
                 .Paint(at => -FromWrist(at) - design.Gloves / 1000 + 0.012f, new Dye(Cloth, 1));
             if (design.Fingerless) gloves.Cut(at => end - FromWrist(at));
@@ -39,8 +46,6 @@ internal sealed partial class Tailor
             0.014f) - 0.007f, Maths.Repeat(at.Z, 0.014f) - 0.007f).Length(),
         _ => throw new InvalidDataException($"There is no tattoo \"{kind}\"."),
     };
-
-    private static readonly int firstFinger = BoneTree.Find("Thumb1");
 
     /// <summary>A watch: a strap, a case and a face. It is made for the right wrist, and worn mirrored on the left one.</summary>
     private Sheet Watch(float size)

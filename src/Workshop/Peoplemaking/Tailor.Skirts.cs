@@ -3,9 +3,10 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
 
+// Skirts, alone or as the lower part of a dress.
 internal sealed partial class Tailor
 {
-    /// <summary>A skirt that widens by less than this follows the hips and is narrow at the knees.</summary>
+    /// <summary>A skirt that widens by less than this, in metres, follows the hips and is narrow at the knees.</summary>
     private const float Narrow = 0.02f;
 
     /// <summary>The height at which the coat over a skirt ends.</summary>

@@ -3,10 +3,10 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Shirts, jackets, coats: sleeves that narrow in one line, fronts that close or hang open over a shirt, collars that are part of the cloth.</summary>
+// Shirts, jackets, coats: sleeves that narrow in one line, fronts that close or hang open over a shirt, collars that are part of the cloth.
 internal sealed partial class Tailor
 {
-    /// <summary>Millimetres between the neck and the edge of a top: so near that nobody can look into it.</summary>
+    /// <summary>Millimetres between the neck and the edge of a top without collar or hood: so near that nobody can look into it.</summary>
     private const float AtNeck = 2.5f;
 
     /// <summary>Sleeves that cover at least this share of the arm fall straight and show no muscles.</summary>
@@ -187,7 +187,7 @@ internal sealed partial class Tailor
         var end = Math.Max(hem, Belt) + 0.002f;
         var seen = Skinner.Draw(shape, Box(end - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, at => Lies(at) + 0.003f * Maths.Smooth(InTie(at) / 0.004f),
             0.013f).Dye(new Dye(Cloth, 2)).Cut(at => at.Y - end);
-        if (design.Closed is null) return seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
+        if (design.Closed is null) return seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, isPointed: false)).Hem(0.0015f);
         return seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt))
             .Hem(0.0015f).Paint(InTie, new Dye(Cloth, 3)).Add(Leaf(shape, Lies, shirt, 0.01f, channel: 2).Cut(at => Gap(at, design) + Under));
 

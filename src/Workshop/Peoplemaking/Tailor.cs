@@ -9,13 +9,14 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed partial class Tailor
 {
-    /// <summary>The size of the triangles of tops, and of trousers and skirts; those of hands are smaller.</summary>
+    /// <summary>The size of the triangles of tops, and of trousers and skirts, in metres.</summary>
     private const float Fine = 0.0085f, Coarse = 0.01f;
 
     /// <summary>How far bare skin reaches below the cloth beside it.</summary>
     private const float Overlap = 0.025f;
     /// <summary>The panel that shows a picture of the player's choice.</summary>
     private const string Print = "Print";
+    /// <summary>Panels that are things of their own, and not fields of the cloth.</summary>
     private const string Buttons = "Buttons", Rings = "Rings", Console = "Console", Strings = "Strings";
     private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Neck", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
@@ -36,7 +37,10 @@ internal sealed partial class Tailor
         armLength = Vector3.Distance(bones["Hand"], bones["Arm"]);
     }
 
+    /// <summary>1 for a body of 1.8 metres, more for a taller one.</summary>
     private float Size => anatomy.Design.Height / 1.8f;
+
+    // Heights over the ground, in metres.
     private float Waist => bones["Spine"].Y + 0.01f;
     private float Crotch => bones["UpLeg"].Y - 0.075f * Size;
 
@@ -60,6 +64,7 @@ internal sealed partial class Tailor
         }
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
+        // The shoes of a costume are of leather, whatever the costume is made of.
         if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make().Weave(design.Top is null ? design.Of : Stuff.Leather));
         // Below a hat, hair has the last colour, because the others belong to the hat.
         if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design is { Hat: null, Cap: null, Mask: null } ? null : 3));
@@ -68,8 +73,8 @@ internal sealed partial class Tailor
         if (design.Cap is { } cap) sheet.Add(hatter.Cap(cap));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        // An open jacket may be of leather, but the shirt in it stays cotton.
-        return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
+        // An open jacket may be of leather, but the shirt in it, which has the third colour, stays cotton.
+        return sheet.Weave(design.Of, but: design.Top is { Open: > 0 } ? 2 : null);
     }
 
     private Sheet Legs(LegsDesign design, Stuff of = Cloth)
@@ -79,6 +84,7 @@ internal sealed partial class Tailor
         var isLong = design is { Length: > 0.9f, Tucked: false };
         // Trousers that are tucked into boots get close to the leg a little above the highest boots.
         float Push(Vector3 at) => design.Tucked ? Maths.Lerp(0.006f, Free(at), (at.Y / Size - 0.32f) / 0.6f) : Free(at);
+        // How far the cloth lies off the leg where no boot holds it.
         float Free(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
@@ -160,7 +166,7 @@ internal sealed partial class Tailor
         bool IsOutside(Vector3 at) => MathF.Abs(at.X) - LegMiddle(at.Y) > 0.02f;
     }
 
-    /// <summary>Positive within a field with round corners, in metres from its edge.</summary>
+    /// <summary>Positive within a rectangle with round corners, in metres from its edge. "wide" and "high" are half its width and height.</summary>
     private static float InBox(float x, float y, float wide, float high, float corner)
     {
         var off = new Vector2(MathF.Abs(x) - wide + corner, MathF.Abs(y) - high + corner);
@@ -219,6 +225,8 @@ internal sealed partial class Tailor
     }
 
     /// <summary>Colours the fields of a garment, its panels.</summary>
+    /// <param name="fromEnds">How far a place is from the end of the sleeve, the trouser leg or the skirt.</param>
+    /// <param name="fromHem">How far it is from the hem of a top, or from the upper edge of trousers and skirts.</param>
     private void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         // Zips are narrower than the mesh's triangles, so corners are added along their middle.
@@ -237,8 +245,10 @@ internal sealed partial class Tailor
             cloth.Seam(at => Within(pocket, at, fromEnds, fromHem), 0.0032f, Edge);
     }
 
+    /// <summary>How many millimetres the cloth stands off at a place because of its panels.</summary>
     private float Raise(PanelDesign[] panels, Vector3 at)
     {
+        // Cuffs and hems never stand off: for them, each place counts as a metre away.
         var raise = 0f;
         foreach (var panel in panels)
             // The more a panel stands off, the rounder its edge: the mesh cannot show steeper steps.
@@ -312,11 +322,11 @@ internal sealed partial class Tailor
     }
 
     /// <summary>Positive outside the opening for the neck.</summary>
-    private float NeckLine(Vector3 at, float low, bool pointed)
+    private float NeckLine(Vector3 at, float low, bool isPointed)
     {
         // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there
         // is no opening, however high the shoulder is.
-        var from = FromNeck(at, low, pointed);
+        var from = FromNeck(at, low, isPointed);
         return Math.Min(from, 0.027f * Size + 1.5f * Math.Max(from, 0) - (at.Y - bones["Neck"].Y - 0.012f));
     }
 
@@ -346,6 +356,7 @@ internal sealed partial class Tailor
     }
 
     /// <summary>Two soft folds beside a joint that bends, on its inner side, where the cloth has no room.</summary>
+    /// <param name="way">The direction of the limb.</param>
     /// <param name="inner">1 where that side looks forwards, -1 backwards, 0 where the cloth only rests on something.</param>
     private static float Fold(Vector3 at, Vector3 joint, Vector3 way, int inner)
     {

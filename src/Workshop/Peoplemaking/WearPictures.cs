@@ -44,7 +44,7 @@ internal static class WearPictures
     private static Sprite? Find(string id)
     {
         if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type) || !id.All(IsOfName)) return null;
-        if (KeptPictures.Find(Delivery(id)) is { } delivered) return delivered;
+        if (KeptPictures.Read(Delivery(id)) is { } delivered) return delivered;
         var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         // The main loop takes the picture, so a caller on the main loop would wait for itself for ever: it gets none.

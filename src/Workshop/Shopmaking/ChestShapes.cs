@@ -5,8 +5,8 @@ using Orvo.Workshop.Partymaking;
 namespace Orvo.Workshop.Shopmaking;
 
 /// <summary>
-/// The chests of the shop, shaped like a racing team's cases. The dearer a chest is, the more parts of a fast car it has. Their fronts look towards
-/// z.
+/// The chests of the shop, shaped like a racing team's cases. The dearer a chest is, the more parts of a fast car it has. Their fronts look along
+/// the z axis.
 /// </summary>
 internal static class ChestShapes
 {
@@ -27,7 +27,7 @@ internal static class ChestShapes
     private static Casting Body(ChestRarity kind)
     {
         var style = Styles[kind];
-        var body = Case(style, 0, BodyHeight, floor: Wall / 2)
+        var body = Case(style, closed: 0, open: BodyHeight, floor: Wall / 2)
             .Metal(style.Metal, Corners(0.03f), Corners(BodyHeight - 0.03f), Forms.Box(new(0, 0.07f, 0), new(Width + 0.035f, 0.05f, Depth + 0.035f), 0.015f));
         // Grips at the sides.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -49,7 +49,7 @@ internal static class ChestShapes
     private static Casting Lid(ChestRarity kind)
     {
         var style = Styles[kind];
-        var lid = Case(style, LidHeight, 0, floor: LidHeight - Wall / 2, Depth / 2)
+        var lid = Case(style, closed: LidHeight, open: 0, floor: LidHeight - Wall / 2, z: Depth / 2)
             .Metal(style.Metal, Corners(LidHeight - 0.03f, Depth / 2), Forms.Box(new(0, 0.025f, Depth / 2), new(Width + 0.035f, 0.05f, Depth + 0.035f), 0.015f));
         foreach (var x in (ReadOnlySpan<float>)[-0.13f, 0.13f])
             lid.Paint(style.Stripe, Forms.Box(new(x, LidHeight + 0.004f, Depth / 2), new(0.13f, 0.01f, Depth * 0.93f), 0.004f));

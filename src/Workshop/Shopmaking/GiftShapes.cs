@@ -52,8 +52,11 @@ internal static class GiftShapes
         return Band(degrees, Steps, static t => (0.46f * MathF.Sin(t * MathF.PI), 0.05f + 0.17f * MathF.Sin(t * MathF.PI) + 0.15f * MathF.Sin(t * MathF.Tau)), 0.15f);
     }
 
+    /// <summary>A loose end of the ribbon, which hangs out of the knot.</summary>
     private static Patch End(float degrees) => Band(degrees, 10, static t => (0.52f * t, 0.05f + 0.09f * MathF.Sin(t * MathF.PI * 1.3f)), 0.13f);
 
+    /// <summary>A piece of ribbon that begins at the knot.</summary>
+    /// <param name="degrees">The direction in which it lies, seen from above.</param>
     /// <param name="way">The line of the band: how far out and how high it is at a share of its length.</param>
     private static Patch Band(float degrees, int steps, Func<float, (float Out, float Up)> way, float width)
     {

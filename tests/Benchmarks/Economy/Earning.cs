@@ -122,6 +122,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
         int Of(Currency? currency) => reward.rewards.Where(part => part.currency == currency).Sum(static part => part.rewardAmount);
     }
 
+    /// <summary>Of three values, that of the medal which the driver usually earns.</summary>
     /// <param name="byMedal">Bronze first.</param>
     private static int Best(Driver driver, params ReadOnlySpan<int> byMedal) => byMedal[driver.Medal.FromBronze];
 }

@@ -15,7 +15,7 @@ internal sealed class FirstWeeks
 
     // Looks is the part of his silver that he spends on them.
     private const float MinutesADay = 60, Looks = 0.15f;
-    /// <summary>Hours after which a career is followed no further.</summary>
+    /// <summary>Days after which a career is followed no further. With an hour a day these are also its hours.</summary>
     private const int Longest = 80;
     /// <summary>Hours after which a player's possessions are counted: the first evening, and two weeks.</summary>
     private static readonly int[] Stocktakings = [2, 14];
@@ -41,6 +41,7 @@ internal sealed class FirstWeeks
         parts = new(Tables.TuningItems.Values.Where(static part => part.Car == null && part.Price is { currency: Currency.SL, amount: > 0 })
             .Where(static part => !Tables.Prizes.Contains(part.Id) && !Array.Exists(Tables.RacePass.Seasons, season => season.HasPrize(part.Id)))
             .OrderBy(static part => part.Price.amount));
+        // The server lets a player earn less in the time that he drives alone. Null means that he is never alone.
         bench.Driven = isAlone ? TimeSpan.Zero : null;
         bench.Add(Name, silver: 0, gold: 0);
         bench.Run(Name, "sh/user/checkUserEmpty");
@@ -120,12 +121,12 @@ internal sealed class FirstWeeks
 
     private InvalidOperationException Unpaid(string what) => new($"The server doubts the {driver.Name} driver after {minutes / 60:0.0} h: {what}.");
 
-    // At 90 km/h, as Tacom counts it.
-    private void Wear(float driven)
+    private void Wear(float minutesDriven)
     {
+        // What a minute at 90 km/h takes of oil and tyres, as Tacom counts it. New ones are at 1.
         const float PerMinute = 0.0033f;
-        bench.Run(Name, "sh/car/reduceOil", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Oil - PerMinute * driven) });
-        bench.Run(Name, "sh/car/reduceTires", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Tires - PerMinute * driven) });
+        bench.Run(Name, "sh/car/reduceOil", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Oil - PerMinute * minutesDriven) });
+        bench.Run(Name, "sh/car/reduceTires", new { id = car, v = Math.Max(0, bench[Name].Cars[car].Tires - PerMinute * minutesDriven) });
     }
 
     private void Serve()
@@ -139,7 +140,7 @@ internal sealed class FirstWeeks
     private void Learn()
     {
         var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
-        // The lesson about cards waits until the player has one.
+        // Lessons are the tasks that no draw ever brings. The one about cards waits until the player has fitted one.
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson < 0) return;
         // One lesson asks for the balancing stand, another for a tuning part.

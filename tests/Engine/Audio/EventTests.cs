@@ -175,6 +175,7 @@ public sealed class EventTests : Studio
         {
             car.Transform.Position += new Vector3(0, 0, Speed * Frame);
             Play();
+            // In frame 100 it passes the ears.
             if (frame == 70) coming = Pitch(Recording.Left.AsSpan()[^24000..]);
         }
         var going = Pitch(Recording.Left.AsSpan()[^24000..]);
@@ -203,6 +204,7 @@ public sealed class EventTests : Studio
         loop.Start();
         var once = Sound.Play("event:/Once");
         PlaySeconds(1);
+        // A loop waits for its bank; a single sound would come too late, and is dropped.
         Assert.Equal(PlaybackState.Starting, loop.State);
         Assert.False(once.IsValid);
 

@@ -43,7 +43,7 @@ public sealed class SoundSourceTests : Studio
     }
 
     [Fact]
-    public void A_hidden_source_is_silent()
+    public void A_hidden_source_is_silent_and_can_play_as_soon_as_it_is_shown()
     {
         source.Clip = Tone(200, 5);
         source.Loop = source.PlaysWhenShown = true;

@@ -19,6 +19,7 @@ public abstract class Studio : FreshGame
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>Begins anew with this mixer and these events, whose clips are loaded at once.</summary>
     protected void Restart(MixerPlan plan, params (string Bank, string Event, SoundEvent Sound)[] sounds)
     {
         var book = new SoundBook { Mixer = plan };
@@ -37,9 +38,10 @@ public abstract class Studio : FreshGame
         return Recording.Left[before..];
     }
 
-    protected static SampledClip Tone(float hertz, float seconds, float height = 0.5f) =>
-        Wave.Tone(seconds, hertz).Gain(height).ToClip();
+    protected static SampledClip Tone(float hertz, float seconds, float peak = 0.5f) =>
+        Wave.Tone(seconds, hertz).Gain(peak).ToClip();
 
+    /// <summary>The loudness as a root mean square; 0.35 for a lasting tone with peaks of 0.5.</summary>
     protected static float Level(ReadOnlySpan<float> samples)
     {
         var sum = 0.0;

@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Tests.Engine.Graphics;
 
+/// <summary>Paint, pictures and vinyls of a car are painted into one texture.</summary>
 public sealed class BakingTests : Studio
 {
     /// <summary>Left half of one colour, right half see-through.</summary>

@@ -120,19 +120,20 @@ public sealed class CameraTests : FreshGame
     [InlineData(270, 0.5f, Binding.Target, 0f, -5f)]
     [InlineData(0, 0.5f, Binding.World, 0f, -5f)]
     [InlineData(0, 1f, Binding.World, 0f, -2f)]
-    public void AnOrbitStandsAroundItsTarget(float x, float y, Binding binding, float expectedX, float expectedZ)
+    public void AnOrbitStandsAroundItsTarget(float degrees, float height, Binding binding, float expectedX, float expectedZ)
     {
         car.Transform.Angles = new Vector3(0, 90, 40);
         var orbit = new SceneObject("Orbit").Add<OrbitCamera>();
         (orbit.Follow, orbit.LookAt, orbit.Binding) = (car.Transform, car.Transform, binding);
         // Height and radius of each circle, the highest first.
         (orbit.Orbits[0], orbit.Orbits[1], orbit.Orbits[2]) = (new(4, 2), new(2, 5), new(0, 3));
-        (orbit.X.Value, orbit.Y.Value) = (x, y);
+        // A height of 0 is on the lowest circle, and 1 on the highest.
+        (orbit.X.Value, orbit.Y.Value) = (degrees, height);
 
         Play();
 
-        Near(new Vector3(expectedX, y * 4, expectedZ), brain.Transform.Position);
-        Assert.Equal(x, orbit.X.Value);
+        Near(new Vector3(expectedX, height * 4, expectedZ), brain.Transform.Position);
+        Assert.Equal(degrees, orbit.X.Value);
     }
 
     [Fact]
@@ -159,7 +160,7 @@ public sealed class CameraTests : FreshGame
         (orbit.Follow, orbit.LookAt) = (car.Transform, car.Transform);
         Play();
         var canvas = Canvas.Create("Signs");
-        // One of the signs is made in the middle of a frame.
+        // The sign is made late in a frame, when the other components have had their turn.
         var hand = new SceneObject("Hand").Add<Doing>();
         hand.Do = () => new SceneObject("Sign", canvas.Object).Add<Marker>().Point = Vector3.UnitX;
         for (var i = 0; i < 5; i++)
@@ -169,6 +170,21 @@ public sealed class CameraTests : FreshGame
             var (seen, sign) = (Camera.Main!.ToScreen(Vector3.UnitX), canvas.Object.FirstInChildren<Marker>()!.Transform.Position);
             Near(seen with { Z = 0 }, sign, 0.1f);
         }
+    }
+
+    [Fact]
+    public void A_sign_over_a_thing_that_is_gone_is_seen_nowhere()
+    {
+        brain.Transform.Position = new Vector3(0, 0, -5);
+        var sign = new SceneObject("Sign", Canvas.Create("Signs").Object).Add<Marker>();
+        sign.Target = car.Transform;
+        Play();
+        Assert.True(IsSeen());
+        car.Destroy();
+        Play();
+        Assert.False(IsSeen());
+
+        bool IsSeen() => sign.Transform.Position is { X: >= 0, Y: >= 0 } place && place.X <= Screen.Width && place.Y <= Screen.Height;
     }
 
     private sealed class Doing : Component

@@ -325,7 +325,7 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
-    public void WhatTheGameAsksForIsSeenAtEveryQuality() => Draw(() =>
+    public void GradingMeantForEveryQualityIsSeenAtEach() => Draw(() =>
     {
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Transform.Position = new Vector3(0, 1, -4);
@@ -422,12 +422,13 @@ public sealed class DrawingTests : Studio
     [InlineData("#66390C")]
     [InlineData("#660C50")]
     [InlineData("#172E73")]
-    public void ACarHasTheColourThatOnePicks(string picked) => Draw(() =>
+    public void ACarHasTheColourThatItsOwnerPicked(string picked) => Draw(() =>
     {
         using var target = new RenderTexture(64, 64);
         var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Target, camera.FieldOfView) = (target, 24));
         new SceneObject("Sky").Add<Sky>().Look = SkyLook.Day with { HazeDistance = 0 };
         Put(Shapes.Sphere(1), new Material("Brenk/CarShaders/CarPaint").Set("_Color", Color.Hex(picked)), Vector3.Zero);
+        // Degrees away from the sun, and by how many degrees the hue may differ there.
         foreach (var (side, most) in new[] { (0, 6), (180, 14) })
         {
             var direction = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, Sky.Current.SunHeading + side, 0));

@@ -146,22 +146,22 @@ public sealed class LightingTests : Studio
     });
 
     [Theory]
-    [InlineData(1, 0, 1)]
-    [InlineData(0, 1, 1)]
-    public void WindowsShineWhenTheirTimeComes(float byNight, int byDay, int atNight) => Draw(() =>
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WindowsShineAtNightAndSomeByDayToo(bool onlyAtNight) => Draw(() =>
     {
         var sky = new SceneObject("Sky").Add<Sky>();
         using var target = new RenderTexture(8, 8);
         var camera = LookDown(target, 1);
         var white = new Texture(1, 1, [255, 255, 255, 255]);
-        var window = new Material("Lit").Set("_Color", Color.Black).Set("_EmissionMap", white).Set("_EmissionColor", Color.White).Set("_ByNight", byNight);
+        var window = new Material("Lit").Set("_Color", Color.Black).Set("_EmissionMap", white).Set("_EmissionColor", Color.White).Set("_ByNight", onlyAtNight ? 1 : 0);
         Put(Shapes.Plane(4, 4), window, Vector3.Zero);
 
-        foreach (var (night, shines) in new[] { (0f, byDay), (1f, atNight), (0f, byDay) })
+        foreach (var (night, shines) in new[] { (0f, !onlyAtNight), (1f, true), (0f, !onlyAtNight) })
         {
             sky.Look = SkyLook.Day with { Night = night, HazeDistance = 0 };
             camera.Render();
-            Assert.Equal(shines == 1, Pixel(target.Read(), 4, 4).G > 200);
+            Assert.Equal(shines, Pixel(target.Read(), 4, 4).G > 200);
         }
     });
 

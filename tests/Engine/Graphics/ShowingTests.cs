@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Tests.Engine.Graphics;
 
+/// <summary>What somebody before the window sees of the pictures that were drawn.</summary>
 public sealed class ShowingTests : Studio
 {
     [Fact]

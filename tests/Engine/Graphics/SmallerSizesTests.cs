@@ -39,6 +39,7 @@ public sealed class SmallerSizesTests : Studio
         using var target = new RenderTexture(8, 8);
         var camera = LookDown(target, 4);
         var pixels = new byte[128 * 64 * 4];
+        // A chessboard whose squares are single pixels.
         for (var i = 0; i < pixels.Length; i++) pixels[i] = (byte)(i % 4 == 3 || (i / 4 % 128 + i / 512) % 2 == 0 ? 255 : 0);
         Put(Shapes.Plane(8, 8), new Material("Unlit").Set("_MainTex", new Texture(128, 64, pixels) { IsColor = false }), Vector3.Zero);
 

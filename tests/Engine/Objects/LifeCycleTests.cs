@@ -198,12 +198,13 @@ public sealed class LifeCycleTests : FreshGame
         Assert.Equal(["late", "reach", "look", "late", "reach", "look"], hand.Moments);
     }
 
-    private sealed class UnwatchedFault : FreshGame;
+    /// <summary>Another test, which does not announce the error that comes.</summary>
+    private sealed class CarelessTest : FreshGame;
 
     [Fact]
     public void A_test_fails_on_an_error_that_it_did_not_announce_and_on_an_announced_one_that_stays_away()
     {
-        var careless = new UnwatchedFault();
+        var careless = new CarelessTest();
         new SceneObject("Broken").Add<Faulty>();
         Expect("Faulty on Broken");
         Play();

@@ -238,6 +238,7 @@ public sealed class BodyTests : FreshGame
         var ball = Ball(Vector3.Zero);
         (ball.UsesGravity, ball.Velocity) = (false, new Vector3(1, 0, 0));
         var last = 0f;
+        // Three frames for each physics step.
         Play(30, 1 / 150.0);
         for (var i = 0; i < 60; i++)
         {

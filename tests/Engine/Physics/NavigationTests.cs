@@ -128,7 +128,8 @@ public sealed class NavigationTests : FreshGame
         var from = new Vector3(-15, 0, 0);
         foreach (var corner in path)
         {
-            for (var t = 0f; t <= 1; t += 0.05f)
+            // Steps so short that none leaps over the fence or the ramp's side, which is at x = -6.
+            for (var t = 0f; t <= 1; t += 0.005f)
             {
                 var place = Vector3.Lerp(from, corner, t);
                 if (what == "fence") Assert.False(MathF.Abs(place.X) < 0.5f && MathF.Abs(place.Z) < 28, $"It leads through the fence at {place}.");

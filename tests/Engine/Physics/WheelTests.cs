@@ -163,6 +163,7 @@ public sealed class WheelTests : FreshGame
     [InlineData(160)]
     public void A_railing_at_the_top_of_a_slope_stops_a_car_and_its_climb(float speed)
     {
+        // Metres ahead of the car where the slope begins and ends and where the railing stands, and the height to which the slope leads.
         const float Slope = 10, Ledge = 16, Rail = 18.6f, High = 0.8f;
         Ground();
         new SceneObject("Quay").Add<MeshCollider>(quay => quay.Mesh = new Mesh
@@ -186,6 +187,7 @@ public sealed class WheelTests : FreshGame
     [Fact]
     public void A_steep_bank_stops_no_car_however_fast_it_arrives()
     {
+        // Metres ahead of the car where the bank begins, and its length and height.
         const float Foot = 10, Long = 60, High = 28;
         Ground();
         new SceneObject("Bank").Add<MeshCollider>(bank => bank.Mesh = new Mesh

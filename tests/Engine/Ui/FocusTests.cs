@@ -176,7 +176,7 @@ public class FocusTests : Interface
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Keys_begin_with_the_button_that_the_screen_advises_and_never_with_one_set_aside(bool isWayBack)
+    public void Keys_begin_with_the_button_that_the_screen_advises_and_never_with_the_way_back_or_one_set_aside(bool isWayBack)
     {
         Button advised = null!, buy = null!;
         Show(Area().Fill().Holds(

@@ -103,6 +103,7 @@ public class LayoutTests : Interface
     {
         Label text;
         var panel = Show(Column(0, 20).Width(400).Pin(Place.TopLeft).Holds(text = Text("one", 20).Wrapped()));
+        // A line is 1.25 times as high as its letters, and the panel leaves 20 free above and below.
         Assert.Equal(65, panel.RectOf().Height);
 
         text.Text = "a text that is much longer than the four hundred units that the panel has";

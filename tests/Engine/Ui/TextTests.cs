@@ -27,7 +27,7 @@ public class TextTests : Interface
     }
 
     [Fact]
-    public void Digits_can_keep_their_width()
+    public void All_digits_of_a_title_are_equally_wide()
     {
         var (ones, eights) = (Title("111"), Title("888"));
         Assert.Equal(ones.NaturalWidth, eights.NaturalWidth);

@@ -170,7 +170,7 @@ public class ValueTests : Interface
         list.ScrollTo(9999);
         Play(2);
         Assert.True(Eyes.See("Row 9999"));
-        Assert.False(Eyes.See("Row 3 "));
+        Assert.False(Eyes.See("Row 3"));
         Assert.InRange(made, 8, 14);
 
         list.Count = 2;

@@ -27,8 +27,7 @@ public sealed class BelongingsTests : SignInWorld
         var cards = Cards(car);
 
         Restart();
-        // Everything about a player is loaded in 40 steps.
-        Assert.Equal((id, 40, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
+        Assert.Equal((id, LoadingSteps, silver), (Identity.Now.Id, Identity.Now.LoadedSteps.Count, Purse.Now.Silver));
         var owned = CarPark.Now.Current!;
         Assert.Equal((car, Model, 0.5f, 0.25f, 12f), (owned.carId, owned.carName, owned.oil, owned.tires, owned.odometer));
         Assert.Equal(9, cards.Length);
@@ -37,6 +36,7 @@ public sealed class BelongingsTests : SignInWorld
         Assert.Equal(WheelType.FWD, CarPark.Now.DriveTypes[car]);
     }
 
+    /// <summary>In place of the server's answer comes another one, or with status 0 none at all.</summary>
     [Theory]
     [InlineData(0, "")]
     [InlineData(502, "<html><h1>502 Bad Gateway</h1></html>")]

@@ -6,6 +6,7 @@ using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Tests.Game.Account;
 
+/// <summary>What levels, tasks and experience bring counts only when the server has granted it.</summary>
 public sealed class CareerTests : SignInWorld
 {
     private readonly Passes passes;

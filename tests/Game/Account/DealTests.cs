@@ -148,8 +148,8 @@ public sealed class DealTests : SignInWorld
         var (silver, lost) = (Purse.Now.Silver, 0);
         backend.Loses = name => name.StartsWith("car/buy") && lost++ == 0;
         Assert.True(Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)));
-        // Balances come in an order of their own, silver first.
         Assert.Equal((2, true), (lost, Purse.Now.Silver < silver));
+        // Balances come in an order of their own, silver first.
         Assert.Equal(Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0], Purse.Now.Silver);
     }
 

@@ -76,7 +76,7 @@ public sealed class EarningsTests : SignInWorld
         var before = EarnWithoutAnswer();
         backend.Loses = static _ => false;
 
-        // The server had it all the same, and takes only what came after.
+        // The server had it all the same, and takes only what came after. The second start credits nothing again.
         for (var start = 0; start < 2; start++)
         {
             var kept = Store.Main.GetText("earnings");

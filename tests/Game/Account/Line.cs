@@ -160,6 +160,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 /// <summary>A client at the start menu of a game that plays on a real server.</summary>
 public abstract class SignInWorld : FreshGame
 {
+    /// <summary>The steps in which everything about a player is loaded after his sign-in.</summary>
+    protected const int LoadingSteps = 40;
+
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
@@ -211,7 +214,7 @@ public abstract class SignInWorld : FreshGame
         return asked.Result;
     }
 
-    /// <summary>Ends the game and starts it again on the same computer, which remembers its player.</summary>
+    /// <summary>Ends the game and starts it again on the same computer, which remembers its player and nothing else.</summary>
     protected void Restart()
     {
         const string SecretKey = "deviceSecret";
@@ -273,7 +276,7 @@ public abstract class SignInWorld : FreshGame
         public Ban? Ban { get; private set; }
         public bool IsOld { get; private set; }
         public bool IsElsewhere { get; private set; }
-        /// <summary>What the server has said is wrong with it; none when it is silent.</summary>
+        /// <summary>What the server has said is wrong with it, or the address that the player is asked to trust; none when it is silent.</summary>
         public string? Trouble { get; private set; }
         public bool IsAsking => asked is not null;
 

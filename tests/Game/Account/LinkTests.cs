@@ -13,6 +13,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Account;
 
+/// <summary>Game accounts, and codes that open a garage at another computer.</summary>
 public sealed class LinkTests : SignInWorld
 {
     [Fact]
@@ -249,6 +250,7 @@ public sealed class LinkTests : SignInWorld
         using var other = new BackendClient(GameServer.Address);
         var known = new SignInRequest(DeviceAccount.Secret);
         Answered(other.SignIn(known));
+        // Each of the two cases moves its garage to an account of its own.
         var elsewhere = new SignInRequest(new string(isBack ? 'B' : 'A', 64));
         Finish(other.Link(elsewhere, known));
         ServerApi.User.UpdateTS(2).ByItself();
@@ -280,6 +282,7 @@ public sealed class LinkTests : SignInWorld
         Assert.Null(done.Exception);
     }
 
+    /// <summary>Begins something that asks the player first, and answers by this button.</summary>
     private static void Answer(Func<Task> ask, string button)
     {
         var asked = ask();
@@ -288,6 +291,7 @@ public sealed class LinkTests : SignInWorld
         PlayUntil(() => asked.IsCompleted);
     }
 
+    /// <summary>Signs in anew without ending the game.</summary>
     private void StartAgain()
     {
         var times = backend.SignIns.Count;

@@ -31,7 +31,7 @@ public sealed class ReportTests : SignInWorld
     }
 
     [Fact]
-    public void An_event_has_pairs_of_parameters_or_one_inside_another()
+    public void An_event_has_pairs_of_parameters_or_one_inside_another_and_needs_the_player_s_consent()
     {
         Assert.Throws<ArgumentException>(() => PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b"));
         PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b", "two");
@@ -112,6 +112,7 @@ public sealed class ReportTests : SignInWorld
 
         Inventory.Now.History.Add("Rare");
         Assert.False(Answered(ServerApi.Career.GetReward(1, true)).Success);
+        // Lately the player has sold 25 cards and was given a reward. After a report such things are counted anew.
         Assert.StartsWith("""PlayFabErrors {"26":{"InternalServerError":"{""", Assert.Single(Events()));
         Assert.Equal(1, Inventory.Now.History.GetCount(60));
     }
@@ -119,7 +120,7 @@ public sealed class ReportTests : SignInWorld
     [Fact]
     public void An_interstitial_comes_between_scenes_for_settled_players_who_never_paid_and_not_too_often()
     {
-        var adverts = new Screens();
+        var adverts = new Adverts();
         Current<IAdverts>.It = adverts;
         var passes = Passes.Now;
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
@@ -143,7 +144,7 @@ public sealed class ReportTests : SignInWorld
     private string[] Events() => [.. File.ReadLines(Path.Combine(folder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
         .Select(static line => $"{line.GetProperty("name")} {line.GetProperty("parameters")}")];
 
-    private sealed class Screens : IAdverts
+    private sealed class Adverts : IAdverts
     {
         public int Shown { get; private set; }
         public bool IsRewardedLoaded => true;

@@ -27,14 +27,13 @@ public sealed class RestartTests : SignInWorld
         };
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
-        // Some of the 40 steps, but not all.
-        Assert.InRange(Identity.Now.LoadedSteps.Count, 1, 39);
+        Assert.InRange(Identity.Now.LoadedSteps.Count, 1, LoadingSteps - 1);
 
         server = OrvoServer.Start(folder, port);
         PlayUntil(() => server.Ready.IsCompleted);
         screen.TryAgain();
         PlayUntil(static () => Identity.Now.IsLoaded);
-        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
+        Assert.Equal(LoadingSteps, Identity.Now.LoadedSteps.Count);
         Stop(server);
         Directory.Delete(folder, recursive: true);
     }

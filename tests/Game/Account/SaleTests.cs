@@ -4,6 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Account;
 
+/// <summary>A player sells many cards at once.</summary>
 public sealed class SaleTests : SignInWorld
 {
     private static readonly ServerResponse Taken = new() { s = true };

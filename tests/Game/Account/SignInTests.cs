@@ -18,7 +18,7 @@ public sealed class SignInTests : SignInWorld
     {
         backend.Answer = static name => name.StartsWith("car/checkPacks") ? new ScriptResult { Response = new ServerResponse { s = true, d = "[]" } } : null;
         SignIn();
-        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
+        Assert.Equal(LoadingSteps, Identity.Now.LoadedSteps.Count);
         Assert.True(Client.IsSignedIn);
     }
 
@@ -39,7 +39,7 @@ public sealed class SignInTests : SignInWorld
         isAway = false;
         screen.TryAgain();
         PlayUntil(static () => Identity.Now.IsLoaded);
-        Assert.Equal(40, Identity.Now.LoadedSteps.Count);
+        Assert.Equal(LoadingSteps, Identity.Now.LoadedSteps.Count);
     }
 
     [Theory]
@@ -66,7 +66,7 @@ public sealed class SignInTests : SignInWorld
             return null;
         };
         SignIn();
-        Assert.Equal((40, 2), (Identity.Now.LoadedSteps.Count, backend.SignIns.Count));
+        Assert.Equal((LoadingSteps, 2), (Identity.Now.LoadedSteps.Count, backend.SignIns.Count));
         Assert.False(screen.IsAsking);
     }
 
@@ -186,6 +186,7 @@ public sealed class SignInTests : SignInWorld
     [InlineData("5", 5, null)]
     public void The_record_tells_newcomers_from_returning_players(string? stored, int step, string? sent)
     {
+        // Under this name the record keeps how far the player is in the tutorial. Whoever has any step there has played before.
         backend.PlayerData.Remove("TS");
         if (stored is not null) backend.PlayerData["TS"] = stored;
         SignIn();

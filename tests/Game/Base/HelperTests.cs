@@ -53,7 +53,7 @@ public class HelperTests : FreshGame
     }
 
     [Fact]
-    public void Times_are_told_in_the_player_s_words()
+    public void Times_are_told_in_one_or_two_units()
     {
         LocalizationService.Instance.Localization = "English";
         Assert.Equal("1 d", new TimeSpan(1, 2, 0, 0).ToTimerText(useOnlyHour: false));

@@ -16,6 +16,9 @@ namespace Orvo.Tests.Game.Car;
 /// <summary>The driving camera: its views, and what it follows.</summary>
 public sealed class CameraTests : TestTrack
 {
+    // The numbers of the views for ChangeCamera; the first two lead from the present view to its neighbours.
+    private const int NextView = -1, ViewBefore = -2, FromBehind = 0, FromTheSeat = 1, FixedView = 3, Drone = 5, AtTheWheels = 7;
+
     private static (Tarvo_Camera Camera, Tarvo_CarControllerV3 Car) Film()
     {
         Ground();
@@ -32,8 +35,7 @@ public sealed class CameraTests : TestTrack
         var (camera, _) = Film();
         var heard = new List<CameraMode>();
         OnCameraChanged += heard.Add;
-        // -1 is the next view and -2 the one before; from 0 on a number is the view's own.
-        foreach (var step in new[] { -1, -1, -1, -1, -1, -2, -2 })
+        foreach (var step in new[] { NextView, NextView, NextView, NextView, NextView, ViewBefore, ViewBefore })
         {
             camera.ChangeCamera(step);
             Play();
@@ -41,12 +43,13 @@ public sealed class CameraTests : TestTrack
         Assert.Equal([CameraMode.FPS, CameraMode.ORBIT_CAM, CameraMode.FIXED, CameraMode.FRONTCAMERA, CameraMode.TPS, CameraMode.FRONTCAMERA,
             CameraMode.FIXED], heard);
 
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
+        // This scene has no view 6, so the next one comes.
         camera.ChangeCamera(6);
         Assert.Equal(CameraMode.FPS, camera.cameraMode);
-        camera.ChangeCamera(5);
+        camera.ChangeCamera(Drone);
         Play();
-        camera.ChangeCamera(-1);
+        camera.ChangeCamera(NextView);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
         camera.ChangeCamera(CameraMode.CINEMATIC);
         Play(3);
@@ -58,14 +61,14 @@ public sealed class CameraTests : TestTrack
     {
         var (camera, car) = Film();
         StartCam.Instance!.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Same(car, Inside);
         var shot = StartCam.Instance.FinishCam;
         shot.Active = true;
         Play(2);
         Assert.Null(Inside);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Null(Inside);
         // At the end of a drift he sees his wheels.
@@ -74,15 +77,15 @@ public sealed class CameraTests : TestTrack
         Play(2);
         Assert.Null(Inside);
 
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Same(car, Inside);
         car.Object.Add<CarSkin>().DisableAllRenderers();
         Play();
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
-        camera.ChangeCamera(-1);
+        camera.ChangeCamera(NextView);
         Assert.Equal(CameraMode.ORBIT_CAM, camera.cameraMode);
-        camera.ChangeCamera(-2);
+        camera.ChangeCamera(ViewBefore);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
     }
 
@@ -93,7 +96,7 @@ public sealed class CameraTests : TestTrack
         var (camera, car) = Film();
         var (driver, guest) = (Sit(StatesType.Driver), Sit(StatesType.Passenger));
         Assert.Equal((true, true), Heads());
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Assert.Equal((false, true), Heads());
         // The player himself rides along.
         RoomClient.Current.Offline = true;
@@ -101,7 +104,7 @@ public sealed class CameraTests : TestTrack
         guest.Object.Add<NetworkView>();
         camera.PassengerEye = new SceneObject("Eye", car.Object).Transform;
         Assert.Equal((true, false), Heads());
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         Assert.Equal((true, true), Heads());
 
         CharacterSkin Sit(StatesType type)
@@ -127,7 +130,7 @@ public sealed class CameraTests : TestTrack
     public void The_camera_outlives_its_car_and_takes_the_next_one()
     {
         var (camera, car) = Film();
-        camera.ChangeCamera(7);
+        camera.ChangeCamera(AtTheWheels);
         Play(2);
         Assert.Equal(car.Object.FirstInChildren<Tarvo_WheelCamera>()!.Transform.Position, camera.Transform.Position);
         car.ForceStop(changeDrag: false);
@@ -137,18 +140,19 @@ public sealed class CameraTests : TestTrack
 
         var next = Car(at: new Vector3(30, 0, 0));
         Tarvo.RegisterPlayerVehicle(next);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         PlaySeconds(1);
         Assert.InRange(Vector3.Distance(camera.Transform.Position, next.Transform.Position), 3, 9);
         Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
     }
 
+    /// <summary>Cars of several sizes in metres, in pictures of several widths, of which the car takes at least the last number as a share.</summary>
     [Theory]
     [InlineData(3.5f, 1.6f, 1.5f, 1920, 0.22f)]
     [InlineData(5.1f, 2, 1.8f, 1920, 0.22f)]
     [InlineData(4.4f, 1.9f, 1.2f, 2520, 0.21f)]
     [InlineData(5.1f, 2, 1.95f, 2520, 0.16f)]
-    public void Any_car_is_large_in_any_picture_and_leaves_the_road_ahead_free(float length, float width, float height, int pixels, float least)
+    public void Any_car_is_large_in_any_picture_and_leaves_the_road_ahead_free(float length, float width, float height, int pixels, float leastShare)
     {
         Screen.Resize(pixels, 1080);
         var (camera, car) = Film();
@@ -165,7 +169,7 @@ public sealed class CameraTests : TestTrack
         {
             // A car is widest over its rear wheels.
             Vector2 left = On(-width / 2, 0.6f, -length * 0.36f), right = On(width / 2, 0.6f, -length * 0.36f), roof = On(0, height, 0);
-            Assert.InRange(right.X - left.X, least, 0.24f);
+            Assert.InRange(right.X - left.X, leastShare, 0.24f);
             Assert.InRange(On(0, 0.2f, -length / 2).Y, 0.75f, 0.81f);
             var horizon = On(0, camera.Transform.Position.Y, 2000).Y;
             Assert.True(horizon > 0.23f && roof.Y - horizon > 0.05f, $"At {car.Speed:0} km/h the horizon is at {horizon:0.00} and the roof at {roof.Y:0.00}.");
@@ -187,10 +191,10 @@ public sealed class CameraTests : TestTrack
         effects.MotionBlur.IsOn = true;
         Reach(car, 130);
         Assert.True(effects.SpeedBlur.Strength > 0.3f);
-        camera.ChangeCamera(1);
+        camera.ChangeCamera(FromTheSeat);
         Play(2);
         Assert.Equal(0, effects.SpeedBlur.Strength);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         PlaySeconds(1);
         Assert.True(effects.SpeedBlur.Strength > 0.3f);
         effects.MotionBlur.IsOn = false;
@@ -204,10 +208,10 @@ public sealed class CameraTests : TestTrack
     {
         var (camera, car) = Film();
         _ = new MatchStandIn { IsCarMeet = isShown };
-        camera.ChangeCamera(5);
+        camera.ChangeCamera(Drone);
         car.HandbrakeUp();
         Play(2);
-        camera.ChangeCamera(0);
+        camera.ChangeCamera(FromBehind);
         Assert.Equal(isShown ? 1 : 0, car.handbrakeInput);
     }
 
@@ -261,7 +265,7 @@ public sealed class CameraTests : TestTrack
     public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_ignores_a_post()
     {
         var (camera, car) = Film();
-        camera.ChangeCamera(3);
+        camera.ChangeCamera(FixedView);
         PlaySeconds(2);
         var usual = Away();
         var thing = new SceneObject("Thing");

@@ -62,6 +62,7 @@ public sealed class CarDataTests : FreshGame
             tuningPointConfigs = [Point(false), Point(false), Point(false, true)],
             bodyKitConfigs = [Point(false), Point(false), Point(true)],
         };
+        // The second number is that of the kit, and the third that of the only part.
         Assert.True(config.RealtimeLightAllowedByTuning([0, 0, 0]));
         Assert.False(config.RealtimeLightAllowedByTuning([0, 0, 1]));
         Assert.True(config.RealtimeLightAllowedByTuning([0, 1, 1]));

@@ -104,12 +104,14 @@ public sealed class DashboardTests : TestTrack
     [Fact]
     public void Leading_zeros_fill_a_speed_up_to_three_figures_and_the_highest_is_remembered()
     {
-        var hyper = Make(nameof(VessariNotturna));
-        // Its leading zeros are 170 high.
+        var hyper = (VessariNotturna)Make(nameof(VessariNotturna));
+        // Its leading zeros are as high as the speed. All stand in one box, each at an edge or in the middle of it, so that none covers another.
         foreach (var (speed, zeros) in new[] { (7, 2), (12, 1), (120, 0) })
         {
             hyper.SetSpeed(speed);
-            Assert.Equal(zeros, hyper.Object.GetInChildren<Label>(hidden: true).Count(static label => label is { Text: "0", Enabled: true, Size: 170 }));
+            Label[] shown = [.. hyper.Object.GetInChildren<Label>(hidden: true).Where(label => label.Enabled && label.Size == hyper.Speed!.Size)];
+            Assert.Equal(zeros, shown.Count(static label => label.Text == "0"));
+            Assert.Equal(shown.Length, shown.DistinctBy(static label => label.Align).Count());
         }
         var record = (VessariSerale)Make(nameof(VessariSerale));
         foreach (var speed in (int[])[80, 211, 90]) record.SetSpeed(speed);

@@ -8,6 +8,7 @@ using Orvo.Game.Clans.Contests;
 using Orvo.Game.Clans.Founding;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Clans.Joining;
+using Orvo.Game.Clans.Seasons;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Society.Clans;
@@ -378,6 +379,48 @@ public sealed class ClanScreenTests : SignInWorld
             Thread.Sleep(50);
             Play(5);
         }
+    }
+
+    [Fact]
+    public void The_list_of_found_clans_stays_where_it_is_when_the_next_page_brings_only_known_ones()
+    {
+        SignIn();
+        ClanListDto page = new()
+        {
+            Constraints = ClanConstraints.ForList,
+            Clans = [.. Enumerable.Range(10, 20).Select(static number => new ClanDetail { Id = $"known{number}", Name = new($"Known {number}", "KNO"), MemberCounter = new(5, 10) })],
+        };
+        var answer = Compressor.Compress(ContractJson.Write(Result<ClanListDto>.Success(page)));
+        var pages = 0;
+        backend.Answer = name => name == BackendRoutes.Function && ++pages > 0 ? answer : null;
+        var screen = Kit.New<FindClanScreen>("Search").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(ScreenId.ClanSearch, ScreenId.Main, null));
+        PlayUntil(static () => Eyes.See("Known 10"));
+        Assert.Equal(1, pages);
+
+        var list = screen.Object.GetInChildren<Scroll>().Single(static scroll => scroll.Object.GetInChildren<ClanRow>().Count > 0);
+        list.Offset = new Vector2(0, 1200);
+        PlayUntil(() => pages > 1);
+        Play(20);
+        Assert.Equal(1200, list.Offset.Y);
+        // A new search begins at the top, whatever it finds.
+        screen.Object.GetInChildren<TextInput>().Single().Submitted.Raise("known");
+        PlayUntil(() => list.Offset.Y == 0);
+    }
+
+    [Fact]
+    public void A_season_whose_ranks_are_all_won_by_place_is_shown_like_any_other()
+    {
+        Identity.SignIn("me");
+        SeasonRankConfig[] ranks = [new() { Rarity = RankRarity.Gold, Target = 9, Type = RankType.Position }, new() { Rarity = RankRarity.Top, Target = 0, Type = RankType.Position }];
+        Services.Take(new ClanMetaData
+        {
+            SeasonConfig = new() { Seasons = [new() { SeasonId = "places", Period = new(OnlineServices.Now.AddDays(-1), OnlineServices.Now.AddDays(1)), Ranks = ranks }] },
+        });
+        Pretend("members");
+        var tab = Open<ClanRankTab>();
+        Assert.Equal(2, tab.Object.GetInChildren<RankCard>().Count);
     }
 
     private static void Invite(string clan) =>

@@ -22,8 +22,8 @@ public sealed class SeasonTests
     [Fact]
     public void Each_rank_is_one_step_further_and_the_present_one_separates_reached_ranks_from_the_rest()
     {
-        var steps = ClanRankTab.StepsOf(Ranks);
-        Assert.Equal(steps.Distinct().Order(), steps);
+        var targets = ClanRankTab.TargetsOf(Ranks);
+        Assert.Equal(targets.Distinct().Order(), targets);
         var states = Ranks.Select(static rank => RankCard.StateOf(rank.ConvertToRank(), new(RankRarity.Silver, 1))).ToArray();
         var held = Array.IndexOf(states, RankState.Held);
         Assert.Equal(new SeasonRank(RankRarity.Silver, 1), Ranks[held].ConvertToRank());

@@ -76,6 +76,28 @@ public sealed class TuningTests : SignInWorld
         Assert.False(offer.Object.Active);
     }
 
+    /// <summary>The screens of paint and neon offer nothing else to choose, so without their choice they would be empty.</summary>
+    [Theory]
+    [InlineData(ScreenId.Paint)]
+    [InlineData(ScreenId.Neon)]
+    public void A_colour_that_was_refused_can_be_bought_again_until_the_player_leaves(int screen)
+    {
+        var car = Enter();
+        var (own, screens) = (car.Look, UiController.instance!);
+        screens.SwitchScreen(screen);
+        TuningChoice choice = screen == ScreenId.Paint ? new PaintChoice(car) : new NeonChoice(car);
+        CarPark.Now.Extensions.Add(GarageExtension.SkeinOfNeon);
+        (Purse.Now.Silver, Purse.Now.Gold) = (100_000, 1000);
+        screens.ClickOnTunningItem(choice);
+        ((IColored)choice).Recolor(new Color(0, 0, 1), null);
+        var tried = car.Look;
+        backend.Answer = static name => name.StartsWith("tune/") ? new ScriptResult { Response = new ServerResponse { e = "no" } } : null;
+        Take(choice);
+        Assert.Equal((choice, tried), (screens.Choice, car.Look));
+        screens.SwitchScreen(ScreenId.Main);
+        Assert.Equal((null, own), (screens.Choice, car.Look));
+    }
+
     [Fact]
     public void A_part_on_trial_is_still_on_the_car_after_a_look_into_the_shop()
     {

@@ -14,7 +14,7 @@ using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Shop;
 
-/// <summary>What comes with days, purchases and membership, with the real server.</summary>
+/// <summary>What players get for each day, for purchases, as club members and for taps on the charm. The server is the real one.</summary>
 public sealed class PresentTests : SignInWorld
 {
     [Fact]
@@ -105,7 +105,7 @@ public sealed class PresentTests : SignInWorld
     }
 
     [Fact]
-    public void Members_paint_and_smoke_of_any_kind_come_off_when_the_membership_is_over()
+    public void A_car_wears_a_members_look_if_its_paint_or_its_smoke_is_of_a_kind_for_members()
     {
         var paint = new Paint { type = (int)PaintType.Flakes };
         CarInstanceTuning[] looks = [new() { paint = new Paint(), cloud = new Cloud() }, new() { paint = paint }, new() { cloud = new Cloud { type = 1 } }];

@@ -24,7 +24,7 @@ public sealed class ShopTests : SignInWorld
         Enter();
         Assert.True(Answered(MoneyShop.Buy("donategold_2")));
         var (gold, price) = (Purse.Now.Gold, OrvoSettings.Instance.legendaryChestGoldPrice);
-        Ask(ShopTab.Chests);
+        Open(ShopTab.Chests);
         Assert.Equal(ScreenId.Shop, Shown);
 
         Press("open Legendary");
@@ -96,7 +96,7 @@ public sealed class ShopTests : SignInWorld
         Assert.False(dialog.Object.ActiveInTree);
     }
 
-    private static void Ask(int tab)
+    private static void Open(int tab)
     {
         MessageBroker.Default.Publish(new OpenShopRequested(tab));
         Play(2);

@@ -1,8 +1,12 @@
 using Orvo.Contract;
 using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Tests.Game.Account;
@@ -16,8 +20,10 @@ public sealed class ClanGarageTests : SignInWorld
     public void The_clan_s_car_comes_with_a_place_and_its_mechanic_takes_worn_cards_three_at_a_time()
     {
         SignIn();
+        // A car that the server knows. Below it is handed over as the clan's.
         var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
         CarPark.Now.Fill([new("1", "HALVREN_PIM", "car")]);
+        // Seven of the nine cards are worn.
         for (var card = 0; card < 9; card++) CarPark.Now.Current!.carInstalledCards[$"{card}"] =
             new($"{card}", $"{card}", "", "", CarDetailClass.Camshaft, DetailPerk.None, 0, 1, 1, 1, 1, condition: (byte)(card < 7 ? 40 : 90), repairs: false, default, 1);
         var (waiting, places) = (1, CarPark.Now.Capacity);
@@ -26,6 +32,11 @@ public sealed class ClanGarageTests : SignInWorld
                 : new ScriptResult { Response = new ServerResponse { e = "No car is waiting." } }
             : name.StartsWith("car/repairMechanicDetail") ? new ScriptResult { Response = new ServerResponse { s = true, d = "[]" } } : null;
         CarManager.Create(new SceneObject("Stage").Transform);
+        var screens = UiController.Create();
+        Play(2);
+        screens.SwitchScreen(ScreenId.CarChoice);
+        Play(2);
+        Assert.True(Eyes.See($"1 / {places}"));
 
         SocialServices.Now.Pretend(new()
         {
@@ -39,6 +50,9 @@ public sealed class ClanGarageTests : SignInWorld
         });
         PlayUntil(() => CarPark.Now.Cars.ContainsKey(gift) && CarPark.Now.Capacity == places + 1);
         Assert.Equal("halvren_skerry_1", CarPark.Now.Cars[gift].pack);
+        // The open list shows it at once.
+        Play(2);
+        Assert.Equal((true, 2), (Eyes.See($"2 / {places + 1}"), Scenes.All<CarItemInShop>().Count));
         PlayUntil(() => Repairs().Length == 3);
         Assert.Equal([3, 3, 1], Repairs().Select(static request => ContractJson.Read<Contract.Scripts.MechanicRepair>(request[(request.IndexOf(' ') + 1)..])!.ids.Length));
     }

@@ -27,13 +27,13 @@ public class ClanServiceTests : SignInWorld
         Assert.True(Clans.HasLocalPermission(RolePermission.KickMember));
         Assert.Equal(clan.Id, SocialServices.Now.Profile.UserProfile.CurrentValue!.ClanId.Value);
 
-        var friend = NewFriend(out var id);
+        var friend = NewPlayer(out var id);
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 2 && clan.MembersCounter.Value.Current == 2);
         Assert.True(SocialServices.Now.Profile.TryGetProfile(id, out _));
         Assert.Equal([0, 1], clan.Members.Select(static member => member.Position.Value));
 
-        // What was said before he opened the chat is read; what comes now is news.
+        // The player has read all that was said so far, so only what comes now is unread.
         var chat = SocialServices.Now.Chat;
         PlayUntil(() => chat.IsConnected.CurrentValue && chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Join }));
         Assert.Empty(Answered(chat.Send("Hello there")));
@@ -48,7 +48,7 @@ public class ClanServiceTests : SignInWorld
         Assert.True(Answered(friend.Run(SocialFunctions.ChangeVisibility, new(ClanVisibility.Closed))).IsSuccess);
         PlayUntil(() => clan.Visibility.Value == ClanVisibility.Closed);
 
-        // He passes his role on, and is sent away.
+        // The player passes his role on, and is sent away.
         Assert.True(Answered(Clans.ChangeMemberRole(id, "leader")).IsSuccess);
         PlayUntil(() => Clans.UserClanMember.CurrentValue!.Role.Value.Id == "admin");
         Assert.True(Answered(friend.Run(SocialFunctions.KickMember, new(Identity.Now.Id!, null))).IsSuccess);
@@ -61,7 +61,7 @@ public class ClanServiceTests : SignInWorld
     public void A_player_who_joined_while_the_answers_were_lost_is_in_the_clan_even_after_a_restart()
     {
         SignIn();
-        var friend = NewFriend(out _);
+        var friend = NewPlayer(out _);
         var clan = Answered(friend.Run(SocialFunctions.CreateClan, new($"Test.{tag}", tag, 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!;
         var found = Answered(Clans.GetClansDetailByFilter(new() { Signature = new(false, tag) }, ClanConstraints.ForList, 10)).Values!;
         Assert.Equal(clan.Id, Assert.Single(found).Id);
@@ -82,7 +82,7 @@ public class ClanServiceTests : SignInWorld
     public void A_player_whose_line_was_cut_for_a_while_then_sees_his_clan_as_it_is_now()
     {
         using var line = new CutLine(Answered(OnlineServices.Address.Get()));
-        var friend = NewFriend(out var id);
+        var friend = NewPlayer(out var id);
         SignIn(line);
         var clan = Answered(Clans.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         Assert.True(Answered(friend.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
@@ -90,13 +90,13 @@ public class ClanServiceTests : SignInWorld
 
         line.Cut();
         Assert.True(Answered(friend.Run(SocialFunctions.LeaveClan, new())).IsSuccess);
-        var stranger = NewFriend(out var other);
+        var stranger = NewPlayer(out var other);
         Assert.True(Answered(stranger.Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         Rest(int.Parse(Environment.GetEnvironmentVariable("SECONDS") ?? "1"));
         line.Mend();
         PlayUntil(() => clan.GetMember(id) is null && clan.GetMember(other) is not null, 90);
         PlayUntil(() => SocialServices.Now.Chat.Messages.Any(message => message is ChatSystemMessage { Type: SystemType.Leave }));
-        Assert.True(Answered(NewFriend(out _).Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
+        Assert.True(Answered(NewPlayer(out _).Run(SocialFunctions.JoinToClan, new(clan.Id))).IsSuccess);
         PlayUntil(() => clan.Members.Count == 3 && clan.MembersCounter.Value.Current == 3);
     }
 
@@ -105,7 +105,7 @@ public class ClanServiceTests : SignInWorld
     {
         using var line = new CutLine(Answered(OnlineServices.Address.Get()));
         SignIn(line);
-        var friend = NewFriend(out _);
+        var friend = NewPlayer(out _);
         var clan = Answered(friend.Run(SocialFunctions.CreateClan, new($"Test.{tag}", tag, 1, 2, 3, ClanVisibility.Closed, "Italy"))).Value!;
         line.Cut();
         Assert.True(Answered(friend.Run(SocialFunctions.SendInviteToClan, InviteCommand.FromProfile(Identity.Now.Id!))).IsSuccess);
@@ -116,7 +116,7 @@ public class ClanServiceTests : SignInWorld
 
         Assert.True(Answered(SocialServices.Now.Profile.SendJoinRequestToClan(clan.Id)).IsSuccess);
         Assert.Equal((clan.Id, 0, 0), (Clans.UserClan.CurrentValue?.Id, own.ReceivedInviteToClanList.Count, own.SendingInviteToClanList.Count));
-        // His own joining is no unread message.
+        // The player's own joining is no unread message.
         PlayUntil(() => chat.Messages.Any(static message => message is ChatSystemMessage { Type: SystemType.Join }));
         Assert.Equal(0, chat.UnreadMessagesCount.CurrentValue);
     }
@@ -128,12 +128,13 @@ public class ClanServiceTests : SignInWorld
         SignIn();
     }
 
+    /// <summary>Plays for so long by the real clock.</summary>
     private static void Rest(double seconds)
     {
         for (var watch = System.Diagnostics.Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5)) Play();
     }
 
-    private static BackendClient NewFriend(out string id)
+    private static BackendClient NewPlayer(out string id)
     {
         var friend = new BackendClient(GameServer.Address);
         id = Answered(friend.SignIn(new(Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N")))).PlayerId;

@@ -73,7 +73,7 @@ internal sealed class CutLine : IDisposable
         }
         catch (Exception end) when (end is SocketException or IOException or ObjectDisposedException or InvalidOperationException)
         {
-            // One of them has hung up.
+            // The game or the server has hung up, or the line was cut.
         }
         guest.Dispose();
     }

@@ -22,7 +22,7 @@ public sealed class FriendTests : SignInWorld
         var screen = new SceneObject("Screen").Add<Asker>();
         using var bob = new BackendClient(GameServer.Address);
         var id = Answered(bob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        // Asked twice, they are friends all the same.
+        // Adding him a second time succeeds, too, and changes nothing.
         Assert.Equal((true, true), (Answered(Friendships.Add(id, "<b>Bob</b>")), Answered(Friendships.Add(id, "Bob"))));
         Assert.Equal(id, Assert.Single(Social.Now.Friends).FriendPlayFabId);
 

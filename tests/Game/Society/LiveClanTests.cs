@@ -64,7 +64,7 @@ public class LiveClanTests : FreshGame
         services.Seasons.Start("new").ByItself();
         Assert.All(clan.Members, static member => Assert.Equal(0, member.Points.Value));
         services.Seasons.Take("new", [Line("foxes", 5, 0)]);
-        // Told twice, it does not begin twice.
+        // The season does not begin a second time when its start is told again.
         services.Seasons.Start("new").ByItself();
         Assert.Equal((1, 1, 5L), (finished, started, services.Season.LocalPoints.CurrentValue));
     }
@@ -115,7 +115,7 @@ public class LiveClanTests : FreshGame
         services.Contests.Finish(end);
         services.Contests.Finish(end);
         Assert.False(services.Versus.IsVersusActive.CurrentValue);
-        // The wolves have given up their clan since, and the server tells of it in its own way.
+        // The server's own list has this contest too, without the points of the wolves, whose clan is gone by then. The game does not add it again.
         clan.Match(new() { VersusHistory = new() { Value = [new("duel", "wolves", default, "old", 300, 9, 0)] } });
         var result = Assert.Single(clan.VersusHistory);
         Assert.Equal((VsResult.Win, "wolves", 300), (result.GetState(), result.OpponentId, result.SeasonPoints));

@@ -4,7 +4,7 @@ namespace Orvo.Tests.Game.Tasks;
 
 public sealed class AprilTaskTests
 {
-    /// <summary>f: found, a: found and active, -: never found.</summary>
+    /// <summary>Each letter is a trick that the task needs. f: found, a: found and active, -: never found.</summary>
     [Theory]
     [InlineData("a", "aprilTaskAllowed")]
     [InlineData("aa", "aprilTaskAllowed")]

@@ -14,6 +14,7 @@ public class MedalPanelTests : FreshGame
     [Fact]
     public void A_medal_names_what_it_brings_to_this_player()
     {
+        // At this VIP level silver and experience count one and a half times. A reward without a currency is experience.
         Passes.Now.Vip = new VIP { status = true };
         Passes.Now.VipLevels = [new VIPLevel { currencyCoef = 1.5f }];
         var row = new RewardTableElement { rewards = [new(Currency.SL, 1000), new(Currency.SP, 100), new(Currency.GL, 0), new(Currency.EP, 10), new(null, 50)] };

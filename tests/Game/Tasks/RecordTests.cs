@@ -91,10 +91,10 @@ public sealed class RecordTests : SignInWorld
     }
 
     [Fact]
-    public void A_result_travels_as_its_length_value_and_name()
+    public void A_result_travels_as_the_length_of_its_name_its_value_and_its_name()
     {
         var packed = new PacketWriter().Value(new RecordData(12.5f, "Ann")).Written;
-        Assert.Equal("0003414800" + "00416E6E", Convert.ToHexString(packed[^9..]));
+        Assert.Equal("0003" + "41480000" + "416E6E", Convert.ToHexString(packed[^9..]));
         var reader = new PacketReader(packed);
         Assert.Equal(new RecordData(12.5f, "Ann"), Values.Read(ref reader));
 

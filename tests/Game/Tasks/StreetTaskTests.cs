@@ -28,18 +28,20 @@ public sealed class StreetTaskTests : SignInWorld
         }
     }
 
+    /// <summary>Sorted into: members, too far away, no place left, not at the wheel, front-wheel drive where that is excluded.</summary>
     [Theory]
     [InlineData(4, false, "in edge out fwd walks", "in fwd|edge out||walks|")]
     [InlineData(4, true, "in fwd out", "in|out|||fwd")]
     [InlineData(1, true, "in fwd out walks", "in||fwd out walks||")]
     public void A_party_takes_the_drivers_in_the_ring_who_sit_at_the_wheel(int places, bool excludesFwd, string guests, string sorted)
     {
+        const float Radius = 30;
         var names = guests.Split(' ');
         var players = names.Select(static _ => new RoomClient().LocalPlayer).ToArray();
         var party = TaskManager.FormParty(names.Select((name, i) =>
-            new Guest(players[i], name switch { "edge" => 30, "out" => 80, _ => 5 }, name == "fwd", name != "walks")), 30, places, excludesFwd, new Random(1));
+            new Guest(players[i], name switch { "edge" => Radius, "out" => 80, _ => 5 }, name == "fwd", name != "walks")), Radius, places, excludesFwd, new Random(1));
         Assert.Equal(sorted, string.Join('|', new[] { party.Members, party.Latecomers, party.NotFitted, party.NoDriver, party.WrongWheelType }
-            .Select(list => string.Join(' ', list.Select(player => names[Array.IndexOf(players, player)]).Order(Comparer<string>.Create((a, b) => Array.IndexOf(names, a) - Array.IndexOf(names, b)))))));
+            .Select(group => string.Join(' ', names.Where((_, i) => group.Contains(players[i]))))));
     }
 
     [Fact]
@@ -74,6 +76,7 @@ public sealed class StreetTaskTests : SignInWorld
         });
     }
 
+    /// <summary>The player's place and the row of the table that pays him are counted from 0. -1 is no place, or no pay.</summary>
     [Theory]
     [InlineData(true, "30 40 50", 1, 1)]
     [InlineData(true, "30 40 50 60 70", 4, -1)]

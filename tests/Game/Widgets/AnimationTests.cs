@@ -133,7 +133,7 @@ public class AnimationTests : FreshGame
         counter.SetValue(102);
         PlaySeconds(0.1);
         Assert.Contains('\n', Read(counter));
-        // What is higher than its cell vanishes as soon as the cell has left the window.
+        // Each cell is as high as its text, or the text would vanish as soon as the cell has left the window.
         var row = counter.Object.Get<Rect>()!.Height;
         Assert.All(counter.Object.GetInChildren<Label>(), cell => Assert.Equal(cell.Text.Split('\n').Length * row, cell.Rect.Height, 1f));
         counter.SetValue(-7);
@@ -174,6 +174,7 @@ public class AnimationTests : FreshGame
     {
         var thing = new SceneObject("gift").Add<Rect>();
         var shake = new ShakeAnimation { Graphics = thing };
+        // It lasts two seconds: to one side, to the other, and back.
         shake.Play();
         PlaySeconds(0.5);
         Assert.Equal(10, thing.Transform.LocalAngles.Z, 1f);

@@ -5,6 +5,7 @@ namespace Orvo.Tests.Game.Widgets;
 
 public class AwardStripTests : FreshGame
 {
+    /// <summary>Places are counted in cards. A target's mark stands at the left edge of its card, at 0, or in its middle, at 0.5.</summary>
     [Theory]
     [InlineData(0, 0.5f, 0)]
     [InlineData(5, 0.5f, 0.25f)]

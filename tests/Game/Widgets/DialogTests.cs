@@ -6,6 +6,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
+/// <summary>The dialog that asks the player for a yes, a price or a password.</summary>
 public sealed class DialogTests : FreshGame
 {
     private sealed class Caller : Component;
@@ -77,6 +78,7 @@ public sealed class DialogTests : FreshGame
     [InlineData(true)]
     public void A_new_question_answers_the_waiting_one_with_no(bool hasCountdown)
     {
+        // This countdown would end with a yes.
         if (hasCountdown) dialog.StartTimer("{TIMER}", 3, value: true);
         Ask([new Price(Currency.GL, 20)], message: hasCountdown ? null : "Buy?");
         // Too late: the next question is there before the answer is heard.

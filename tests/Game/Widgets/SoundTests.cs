@@ -59,7 +59,7 @@ public sealed class SoundTests : FreshGame
             Play();
             Assert.Equal(1, bus.Volume);
 
-            // He leaves in the middle of a word.
+            // The player leaves the match while he talks.
             manager.OnVoiceChanged(1);
             manager.TalkInput = true;
             Play();
@@ -184,6 +184,7 @@ public sealed class SoundTests : FreshGame
             Assert.Equal("", Probes.Read("sound.events"));
             Play();
             ControlSounds.Play(Feel.Choose);
+            // This one comes too soon after the first.
             ControlSounds.Play(Feel.Back);
             Assert.Equal("event:/Interface/Choose", Probes.Read("sound.events"));
         }

@@ -6,7 +6,6 @@ using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
-using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
@@ -114,7 +113,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await using var spy = new ChatClient(_ => null);
         await spy.LogIn(target.Address, player, () => stolen);
         Assert.True(spy.IsLoggedIn);
-        Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
+        var again = await victim.SignIn(secret);
+        Assert.Equal((player, false), (again.PlayerId, again.Created));
         await victim.GetInventory();
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
         await RealTime.Until(() => Task.FromResult(!spy.IsLoggedIn));
@@ -157,40 +157,34 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await spy.LogIn(address, annId, () => ann.Session);
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.AudioOnly));
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.TextOnly));
-        using var hers = await Enter(ann, new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM"), isNew: true);
-        using var his = await Enter(bob, new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text(""), isNew: false);
+        using var hers = await Connect(ann);
+        hers.Create("ROOM");
+        using var his = await Connect(bob);
+        his.Join("ROOM");
         await RealTime.Until(async () => (await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
 
-        async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
-        {
-            var entry = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
-            var client = new Stranger(entry.Port, entry.Pass);
-            while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
-            if (isNew)
-            {
-                new RoomOptions().Write(request);
-                request.UInt(0);
-            }
-            Values.WriteTable(request, []);
-            if (isNew) request.UInt(0);
-            client.Send(request.Written);
-            return client;
-        }
-        // The ban ends his session a moment later.
+        // The ban ends Bob's session a moment later.
         Exception? refusal = null;
         await RealTime.Until(async () => (refusal = await Record.ExceptionAsync(bob.GetInventory)) is not null);
         Assert.Equal(BackendErrorCode.InvalidSessionTicket, (refusal as BackendException)?.Error.Error);
         server.Kill();
         await server.WaitForExitAsync(TestContext.Current.CancellationToken);
         Directory.Delete(folder, recursive: true);
+
+        async Task<Stranger> Connect(BackendClient player)
+        {
+            var entry = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
+            var client = new Stranger(entry.Port, entry.Pass);
+            while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
+            return client;
+        }
     }
 
     [Fact]
     public async Task A_flood_of_codes_accounts_and_events_only_stops_its_sender()
     {
-        var machine = target.NewMachine();
-        using var flood = target.NewClient(machine);
-        var (codes, accounts, signIns) = (0, 0, 0);
+        using var machine = target.NewMachine();
+        var (codes, accounts) = (0, 0);
         // A player behind the same address, as at a school.
         var schoolmate = target.NewClient(machine);
         var secret = BackendFixture.Secret();
@@ -200,10 +194,10 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
             if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
         });
-        while (!flooding.IsCompleted)
+        for (var round = 0; !flooding.IsCompleted; round++)
         {
             await schoolmate.GetInventory();
-            if (signIns++ < 20) await schoolmate.GetPlatformCode(secret);
+            if (round < 20) await schoolmate.GetPlatformCode(secret);
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         await flooding;
@@ -240,7 +234,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task A_code_that_many_ask_for_at_once_is_refused_in_words()
+    public async Task A_code_that_nobody_was_given_is_refused_as_such_however_many_try_it_at_once()
     {
         var machine = target.NewMachine();
         var answers = new ConcurrentBag<HttpStatusCode>();
@@ -282,7 +276,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
-    public async Task Sixty_gifts_are_open_at_most_and_one_too_many_comes_back()
+    public async Task A_player_has_sixty_unopened_gifts_at_most_bought_or_received()
     {
         var (ann, _) = await target.NewPlayer();
         var (carl, _) = await target.NewPlayer();

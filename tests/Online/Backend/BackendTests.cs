@@ -11,7 +11,7 @@ using Orvo.Server;
 
 namespace Orvo.Tests.Online.Backend;
 
-/// <summary>One server inside this process for all tests, as the game starts it.</summary>
+/// <summary>One server inside this process for all tests of a class, as the game starts it.</summary>
 public class BackendFixture : IAsyncLifetime
 {
     public const string OperatorKey = "the key of whoever runs the tests";
@@ -100,6 +100,7 @@ public sealed class OneServerTests(BackendFixture backend) : BackendTests(backen
 
 public sealed class TwoServerTests(PairFixture backend) : BackendTests(backend), IClassFixture<PairFixture>;
 
+/// <summary>What the game's client gets from the backend, be it one server or two.</summary>
 public abstract class BackendTests(BackendFixture backend)
 {
     private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_3_0", Currency.SL, 4000);
@@ -112,7 +113,8 @@ public abstract class BackendTests(BackendFixture backend)
         var platform = BackendFixture.Secret();
         var first = await client.SignIn(device);
         Assert.True(first.Created);
-        Assert.Equal((first.PlayerId, false), (await client.SignIn(device)) is var again ? (again.PlayerId, again.Created) : default);
+        var again = await client.SignIn(device);
+        Assert.Equal((first.PlayerId, false), (again.PlayerId, again.Created));
 
         await client.Link(new SignInRequest(Code: await client.GetPlatformCode(platform)), device);
         await client.Unlink(new SignInRequest(device.Secret));

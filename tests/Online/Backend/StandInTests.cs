@@ -3,6 +3,7 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Online.Backend;
 
+/// <summary>What the game has in place of an advertiser and of an analytics service.</summary>
 public class StandInTests
 {
     [Fact]

@@ -10,6 +10,8 @@ namespace Orvo.Tests.Online.Backend;
 internal sealed class Trader
 {
     private const int CarPrice = 75000;
+    /// <summary>Of a vinyl, and of a new paint.</summary>
+    private const int LookPrice = 2000;
     private const int GoldInGift = 200;
     private const int GiftsPerDay = 30;
 
@@ -52,12 +54,12 @@ internal sealed class Trader
             if (pause > 0) await Task.Delay(pause, CancellationToken.None);
             watch.Restart();
             if (number % 5 == 0) await Give();
-            else if (silver - (cars.Count == 1 ? CarPrice : 0) >= 2000)
+            else if (silver - (cars.Count == 1 ? CarPrice : 0) >= LookPrice)
             {
                 if (parts.Contains($"Any_vnl_1_{number}")) Done(await client.Run(TuneScripts.SetCarColor, new Look(cars.First(), 0, "FF7A1A")));
-                else await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{number}", Currency.SL, 2000));
+                else await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{number}", Currency.SL, LookPrice));
                 parts.Add($"Any_vnl_1_{number}");
-                silver -= 2000;
+                silver -= LookPrice;
             }
             else if (cars.Count == 1)
             {
@@ -82,6 +84,7 @@ internal sealed class Trader
         var balances = await Balances();
         Assert.Equal((silver, Unpacked * GoldInGift), (balances[0], balances[2]));
         Assert.Equal(cars.Order(), (await client.GetCharacters()).Select(car => car.CharacterId).Order());
+        // Whoever has bought something for money sees no adverts. That right is an item, too.
         Assert.Equal(parts.Order(), (await client.GetInventory()).Select(item => item.ItemId).Where(item => item != "NoADS").Order());
 
         var own = (await Gifts()).Where(gift => gift.senderId == id).ToList();

@@ -9,6 +9,7 @@ using Orvo.Server;
 
 namespace Orvo.Tests.Online.Backend;
 
+/// <summary>How the game knows a server again, and what it tells servers of the secrets that open the player's accounts.</summary>
 public class TrustTests
 {
     [Theory, InlineData("home.example"), InlineData("localhost")]
@@ -300,11 +301,12 @@ public class TrustTests
         }
     }
 
+    /// <summary>Notes all that the client tells a server.</summary>
     private sealed class Spy(HttpMessageHandler line) : DelegatingHandler(line)
     {
         public List<string> Told { get; } = [];
 
-        /// <summary>The client by which another server is asked for the proof that this one can't give.</summary>
+        /// <summary>If set, proofs come from the server at the other end of this client, as if the asked server passed the question on.</summary>
         public BackendClient? Other { get; set; }
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
@@ -319,6 +321,7 @@ public class TrustTests
         }
     }
 
+    /// <summary>Answers every request with a fault.</summary>
     private sealed class Faulty(HttpMessageHandler line, List<string> told) : DelegatingHandler(line)
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)

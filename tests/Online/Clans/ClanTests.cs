@@ -246,10 +246,10 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal((reward, 0, null), (won.SeasonPoints, lost.SeasonPoints, own.ClanEntity.VersusId));
         var result = Assert.Single(own.ClanEntity.SeasonHistory.Value, season => season.SeasonId == versus.Versus.SeasonId);
         Assert.Equal((reward + 10L, 0, RankRarity.Bronze), (result.Points, result.Position, result.Rank.Rarity));
-        // The clan's part went to the bank, once.
+        // Of its rank's reward, the clan's part of 500 went to its bank, once.
         Assert.Equal(10 + 500, own.ClanEntity.Balance);
 
-        // The contest has lifted its rank.
+        // The contest's points have lifted the clan's rank.
         await ann.Reads(addresses[0], first.Id, SystemType.RankUp, "Bronze 1");
 
         // A double press takes one reward.

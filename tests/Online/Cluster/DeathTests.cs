@@ -87,7 +87,7 @@ public sealed class DeathTests : IDisposable
         {
             if (watch.Elapsed.TotalSeconds > seconds)
             {
-                Assert.True(until is null, string.Join("; ", players.Where(player => !player.IsThere).Select(player => player.Where)));
+                Assert.True(until is null, string.Join("; ", players.Where(player => !player.IsThere).Select(player => player.Plight)));
                 return;
             }
             Loop.Advance(0.005);
@@ -115,6 +115,7 @@ public sealed class DeathTests : IDisposable
         private readonly string channel;
         private readonly RoomClient rooms;
         private readonly ChatClient chat = new(_ => null);
+        // When, in seconds: the last proofs that he was in a room and in the chat, the last Forget, and his next tries.
         private double inRoom;
         private double inChat;
         private double forgotten;
@@ -134,12 +135,14 @@ public sealed class DeathTests : IDisposable
         }
 
         public Trader Trader { get; }
+        /// <summary>The longest time without a proof since the last <see cref="Forget"/>, in seconds.</summary>
         public double WithoutRoom { get; private set; }
+        /// <inheritdoc cref="WithoutRoom"/>
         public double WithoutChat { get; private set; }
         public bool IsThere => Math.Min(inRoom, inChat) > Math.Max(forgotten, Now - 3) && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
 
         /// <summary>What he has and lacks.</summary>
-        public string Where => $"{rooms.State}, {Now - inRoom:0} s without a room, {Now - inChat:0} s without the chat, "
+        public string Plight => $"{rooms.State}, {Now - inRoom:0} s without a room, {Now - inChat:0} s without the chat, "
             + $"{chat.ActiveChannels.GetValueOrDefault(channel)?.Count} in {channel}";
 
         private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
@@ -157,6 +160,7 @@ public sealed class DeathTests : IDisposable
         /// <summary>From now on he has to prove anew that he is in a room and in the chat.</summary>
         public void Forget() => (WithoutRoom, WithoutChat, inRoom, inChat, forgotten) = (0, 0, Now, Now, Now);
 
+        /// <summary>One frame of his game: notes how long he has been away, connects again, and asks for new proofs.</summary>
         public void Look()
         {
             var now = Now;

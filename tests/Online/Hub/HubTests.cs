@@ -16,6 +16,7 @@ using Orvo.Tests.Online.Rooms;
 
 namespace Orvo.Tests.Online.Hub;
 
+/// <summary>Pushed news and the chat's text channels, at one server.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class HubTests : IAsyncLifetime, IClanMembers
 {
@@ -23,6 +24,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     private readonly List<IAsyncDisposable> connections = [];
     private readonly ConcurrentQueue<string> faults = new();
     private WebApplication server = null!;
+    /// <summary>The server's ends of all connections for pushed news.</summary>
     private readonly ConcurrentQueue<HttpContext> lines = new();
     private string[] members = ["ann", "bob"];
 

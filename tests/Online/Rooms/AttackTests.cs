@@ -16,6 +16,15 @@ public sealed class AttackTests : IDisposable
     /// <summary>As poor a line as players still put up with.</summary>
     private static LineQuality Poor() => new() { Delay = 100, Loss = 0.05 };
 
+    /// <summary>A call of <see cref="Diary.Note"/>, as a stranger writes it by hand.</summary>
+    /// <param name="receiver">The player's number, if the call is for a single one.</param>
+    private static byte[] NoteCall(CallReach reach, object argument, int view = 7, int receiver = 0)
+    {
+        const double SentAt = 0;
+        return new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)reach).Int(receiver).Double(SentAt).Int(view).Text(nameof(Diary.Note)).UInt(1).Value(argument)
+            .Written.ToArray();
+    }
+
     [Fact]
     public void Nobody_takes_the_masters_role_from_a_master_who_is_there()
     {
@@ -147,12 +156,10 @@ public sealed class AttackTests : IDisposable
         Until(() => victim.InRoom);
         using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
         Until(() => stranger.IsIn);
-        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        stranger.Join("ROOM");
         Until(() => victim.Room!.PlayerCount == 3);
 
-        // A call by hand: whom it reaches, the number of a single receiver, when it was sent, the view, the method, and its arguments.
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1)
-            .Value(new byte[20_000]).Written.ToArray();
+        var call = NoteCall(CallReach.Others, new byte[20_000]);
         for (var i = 0; i < 1500 && stranger.IsIn; i++)
         {
             stranger.Send(call);
@@ -175,13 +182,12 @@ public sealed class AttackTests : IDisposable
 
         // The number that the room gives to its second player.
         const int Victim = 2;
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.One).Int(Victim).Double(0).Int(7).Text("Note").UInt(1)
-            .Value(new byte[100_000]).Written.ToArray();
+        var call = NoteCall(CallReach.One, new byte[100_000], receiver: Victim);
         for (var line = 0; line < 7; line++)
         {
             using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
             Until(() => stranger.IsIn);
-            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            stranger.Join("ROOM");
             for (var i = 0; i < 38 && stranger.IsIn; i++)
             {
                 stranger.Send(call);
@@ -219,7 +225,7 @@ public sealed class AttackTests : IDisposable
             {
                 using var line = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
                 Until(() => line.IsIn);
-                line.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+                line.Join("ROOM");
                 For(seconds);
             }
             return meeting.Service.BytesSent - before;
@@ -236,8 +242,7 @@ public sealed class AttackTests : IDisposable
         victim.JoinRoom("ROOM");
         Until(() => victim.InRoom);
         var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.One).Int(victim.LocalPlayer.Number).Double(0).Int(7).Text("Note").UInt(1)
-            .Value(new byte[100_000]).Written.ToArray();
+        var call = NoteCall(CallReach.One, new byte[100_000], receiver: victim.LocalPlayer.Number);
         Stranger[] some = [];
         for (var wave = 0; wave < 4; wave++)
         {
@@ -245,7 +250,7 @@ public sealed class AttackTests : IDisposable
             Until(() => ann.Room!.PlayerCount == 2);
             some = [.. Enumerable.Range(0, 7).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {wave}.{i}")))];
             Until(() => some.All(static one => one.IsIn));
-            foreach (var one in some) one.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            foreach (var one in some) one.Join("ROOM");
             Until(() => ann.Room!.PlayerCount == 9);
             var numbers = some.Select((_, i) => ann.Room!.Find($"stranger {wave}.{i}")!.Number).ToArray();
             for (var i = 0; i < 10; i++)
@@ -275,7 +280,7 @@ public sealed class AttackTests : IDisposable
         using var line = new BadLine(new IPEndPoint(IPAddress.Loopback, meeting.Service.Port), quality);
         using var deaf = new Stranger(line.Entrance.Port, meeting.Service.Admit("deaf"));
         Until(() => deaf.IsIn);
-        deaf.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        deaf.Join("ROOM");
         Until(() => players[0].Room!.PlayerCount == 3);
         quality.Deaf = true;
         var said = 0;
@@ -441,7 +446,7 @@ public sealed class AttackTests : IDisposable
         using var stranger = new Stranger(line.Entrance.Port, "no pass");
         For(1.5);
         Assert.Equal((true, false), (victim.IsIn, stranger.IsIn));
-        victim.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        victim.Join("ROOM");
         Until(() => ann.InRoom && ann.Room!.PlayerCount == 2);
 
         victim.Dispose();
@@ -475,11 +480,8 @@ public sealed class AttackTests : IDisposable
     {
         using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
         Until(() => stranger.IsIn);
-        var room = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM");
-        new RoomOptions().Write(room);
-        stranger.Send(room.UInt(0).UInt(0).UInt(0).Written);
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.AllKept).Int(0).Double(0).Int(9).Text("Note").UInt(1)
-            .Value(new byte[100_000]).Written.ToArray();
+        stranger.Create("ROOM");
+        var call = NoteCall(CallReach.AllKept, new byte[100_000], view: 9);
         for (var i = 0; i < 45; i++)
         {
             stranger.Send(call);
@@ -507,8 +509,7 @@ public sealed class AttackTests : IDisposable
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 12 }, []);
         Until(() => ann.InRoom);
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.AllKept).Int(0).Double(0).Int(9).Text("Note").UInt(1)
-            .Value(new string('x', 20_000)).Written.ToArray();
+        var call = NoteCall(CallReach.AllKept, new string('x', 20_000), view: 9);
         var strangers = new List<Stranger>();
         // Each takes half of what the others have left.
         for (var calls = 104; calls > 0; calls /= 2)
@@ -516,7 +517,7 @@ public sealed class AttackTests : IDisposable
             var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {calls}"));
             strangers.Add(stranger);
             Until(() => stranger.IsIn);
-            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            stranger.Join("ROOM");
             for (var i = 0; i < calls; i++)
             {
                 stranger.Send(call);
@@ -552,7 +553,7 @@ public sealed class AttackTests : IDisposable
         var things = players.Select(player => Diary.Of(player, bobsThing)).ToArray();
         using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
         Until(() => stranger.IsIn);
-        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        stranger.Join("ROOM");
         Until(() => players[0].Room!.PlayerCount == 3);
         // The stranger is player 3, and hands each of his ids to player 1.
         for (var i = 0; i < ViewIds.PerPlayer; i++)
@@ -560,7 +561,7 @@ public sealed class AttackTests : IDisposable
             stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetOwner).Int(3 * ViewIds.PerPlayer + i).Int(1).Written);
             if (i % 50 == 0) For(0.05);
         }
-        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1).Value("end").Written);
+        stranger.Send(NoteCall(CallReach.Others, "end"));
         Until(() => balls[0].Lines.Contains("end"));
         Assert.True(players[0].Room!.Owners.Count > 0);
 
@@ -660,7 +661,7 @@ public sealed class AttackTests : IDisposable
         {
             using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));
             Until(() => stranger.IsIn);
-            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            stranger.Join("ROOM");
             stranger.Send(attack.Written);
             diaries[0].View.Call(To.Others, diaries[0].Note, name);
             Until(() => diaries[1].Lines.Contains(name) && !stranger.IsIn);

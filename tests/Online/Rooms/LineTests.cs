@@ -5,6 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
+/// <summary>Rooms on bad lines, with a service that is silent, and under a rain of rubbish.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class LineTests : IDisposable
 {
@@ -15,8 +16,7 @@ public sealed class LineTests : IDisposable
     [Fact]
     public void On_a_bad_line_no_call_is_lost_or_swapped_and_states_stay_in_order()
     {
-        LineQuality bad() => new() { Delay = 100, Jitter = 20, Loss = 0.05 };
-        var (ann, bob) = (meeting.Player("ann", bad()), meeting.Player("bob", bad()));
+        var (ann, bob) = (meeting.Player("ann", Bad()), meeting.Player("bob", Bad()));
         ann.CreateRoom("ROOM", new(), []);
         Until(() => ann.InRoom);
         bob.JoinRoom("ROOM");
@@ -40,6 +40,8 @@ public sealed class LineTests : IDisposable
         Assert.InRange(received.States.Count, states * 0.7, states);
         Assert.InRange(Math.Abs(ann.ServerTime - meeting.Service.Now), 0, 0.05);
         Assert.InRange(ann.Ping, 150, 260);
+
+        static LineQuality Bad() => new() { Delay = 100, Jitter = 20, Loss = 0.05 };
     }
 
     [Fact]
@@ -55,7 +57,7 @@ public sealed class LineTests : IDisposable
             Until(() => player.InRoom);
         }
         Diary[] diaries = [.. players.Select(static player => Diary.Of(player, 7))];
-        for (var time = 0; time < 2; time++)
+        for (var drop = 0; drop < 2; drop++)
         {
             foreach (var line in lines[..3]) line.Cut = true;
             Until(() => players[..3].All(static player => player.State == ClientState.Disconnected), 20);
@@ -150,7 +152,7 @@ public sealed class LineTests : IDisposable
         {
             using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
             Until(() => stranger.IsIn);
-            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            stranger.Join("ROOM");
             for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
             For(0.005);
         }

@@ -12,7 +12,7 @@ namespace Orvo.Tests.Online.Rooms;
 [CollectionDefinition(nameof(MainLoop), DisableParallelization = true)]
 public sealed class MainLoop;
 
-/// <summary>A result, as a room's table keeps the best of all players.</summary>
+/// <summary>A player's result. The room's table keeps the best ones.</summary>
 internal sealed record BestTime(string Name);
 
 /// <summary>A room service and some players, all in this process and in the time of its frames.</summary>
@@ -38,10 +38,12 @@ internal sealed class Meeting : IDisposable
 
     public RoomService Service => rooms.Service;
 
+    /// <summary>A number in the only form that players may write into such a property: a list of results.</summary>
     public static BestTime[] Mark(int number) => [new($"{number}")];
 
     public static int Read(BestTime[]? mark) => mark is [var only] ? int.Parse(only.Name, CultureInfo.InvariantCulture) : 0;
 
+    /// <summary>The number that this player's game has as the <see cref="Goal"/>.</summary>
     public static int Marked(RoomClient player) => Read(player.Room!.Properties.Get<BestTime[]>(Goal));
 
     /// <summary>A player who is connected and in the lobby.</summary>
@@ -115,6 +117,7 @@ internal sealed class Diary : NetworkComponent, IObserved
     public List<string> Lines { get; } = [];
     public List<CallInfo> Calls { get; } = [];
     public List<int> States { get; } = [];
+    /// <summary>Makes the state that the owner's copy sends to the others.</summary>
     public Func<byte[]>? Made { get; set; }
 
     public static Diary Of(RoomClient client, int view)

@@ -126,7 +126,7 @@ public sealed class NeighbourTests : IDisposable
     {
         servers[1].Service.Dismiss("ann");
         For(0.1);
-        var passes = new[] { Late(), Late() };
+        var passes = new[] { PassToSecond(), PassToSecond() };
         var ann = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", servers[1].Service.Port, passes[0])) };
         players.Add(ann);
         ann.Connect("eu", "orvo", "1", "ANN");
@@ -134,9 +134,10 @@ public sealed class NeighbourTests : IDisposable
         servers[0].Service.Dismiss("ann");
         Until(() => ann.State == ClientState.Disconnected);
         Assert.False(Enter(servers[1], passes[1]));
-        Assert.True(Enter(servers[1], Late()));
+        Assert.True(Enter(servers[1], PassToSecond()));
 
-        string Late() => servers[0].Service.Admit("ann", "eu", "B").Pass;
+        // A pass that the first server gives for the second one.
+        string PassToSecond() => servers[0].Service.Admit("ann", "eu", "B").Pass;
     }
 
     private static bool Enter(Server server, string pass)

@@ -5,6 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
+/// <summary>What the players of a room share, and how they find it, leave it and return.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class RoomTests : IDisposable
 {
@@ -140,12 +141,11 @@ public sealed class RoomTests : IDisposable
         ann.ForgetCallsOf(gone.View);
 
         var late = meeting.Player("late");
-        Diary? copy = null;
         late.RoomJoined += () => late.Paused = true;
         late.JoinRoom("ROOM");
         Until(() => late.InRoom);
         For(0.2);
-        copy = Diary.Of(late, 7);
+        var copy = Diary.Of(late, 7);
         Assert.Empty(copy.Lines);
         ann.SetMaster(ann.Room!.Players[1]);
         late.Paused = false;
@@ -408,6 +408,7 @@ public sealed class RoomTests : IDisposable
         alone.CreateRoom("SOLO", new(), []);
         Until(() => alone.InRoom);
         var passed = 0;
+        // Bob's car always sends the same state: it stands.
         foreach (var player in (RoomClient[])[.. players, alone])
             Diary.Of(player, player.ReserveViewId()).Made = () => BitConverter.GetBytes(player == players[1] ? 7 : ++passed);
         For(1);

@@ -42,6 +42,7 @@ public sealed class ValueTests
             Assert.Equal(Throws(damaged, skip: true), Throws(damaged, skip: false));
         }
 
+        // 13 and 1 begin an array of one object, which is again such an array, and so on; the last one holds a null.
         var deep = Enumerable.Repeat(new byte[] { 13, 1 }, 50_000).SelectMany(level => level).Append((byte)0).ToArray();
         Assert.True(Throws(deep, skip: true) && Throws(deep, skip: false));
 

@@ -27,6 +27,7 @@ public sealed class MicrophoneTests : IDisposable
         var heard = new float[Speaker.Rate / 2];
         for (var count = 0; count < heard.Length; Thread.Sleep(5)) count += microphone.Read(heard.AsSpan(count));
 
+        // Half a second of 440 hertz.
         var waves = heard.Zip(heard.Skip(1)).Count(pair => pair is { First: < 0, Second: >= 0 });
         Assert.InRange(waves, 215, 225);
         Assert.InRange(heard.Max(), 0.45, 0.55);

@@ -7,7 +7,7 @@ public sealed class SpeakerTests
     [Theory]
     [InlineData(0, 0)]
     [InlineData(0.05, 2)]
-    public void A_long_speech_is_heard_whole_though_frames_come_late_or_never(double loss, int swaps)
+    public void A_long_speech_is_heard_whole_though_frames_come_late_or_never(double loss, int mostFramesLate)
     {
         // The frames' numbers begin again at 65,536, which a long talk reaches.
         const int First = 65_000, Frames = 1500;
@@ -23,7 +23,7 @@ public sealed class SpeakerTests
         {
             for (var j = 0; j < frame.Length; j++) frame[j] = 0.5f * MathF.Sin((i * frame.Length + j) % Speaker.Rate * 440 * MathF.Tau / Speaker.Rate);
             var length = encoder.Encode(frame, frame.Length, opus, opus.Length);
-            if (random.NextDouble() >= loss) onTheWay.Add((i + random.Next(swaps + 1), (ushort)(First + i), opus[..length]));
+            if (random.NextDouble() >= loss) onTheWay.Add((i + random.Next(mostFramesLate + 1), (ushort)(First + i), opus[..length]));
             foreach (var (_, number, data) in onTheWay.Where(one => one.Due == i).Reverse().ToList()) speaker.Take(number, data);
 
             Array.Clear(heard);
@@ -86,6 +86,7 @@ public sealed class SpeakerTests
         Assert.False(Enumerable.Range(0, 30).Select(_ => detector.Hear(Noise(0))).Last());
         Assert.DoesNotContain(true, Enumerable.Range(0, 1000).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(800));
 
+        // Evenly spread samples are 1.7 times as high at their peak as they are loud.
         float[] Noise(float loudness) => [.. Enumerable.Range(0, Speaker.Frame).Select(_ => (random.NextSingle() * 2 - 1) * loudness * 1.7f)];
     }
 }

@@ -48,6 +48,7 @@ public class AccountTests
         bench[ann].Name = "Comet";
         bench.BuyCar(ann, "HALVREN_PIM");
         bench.Run(ann, "sh/user/updateStatsNew", new { sid = "totalraces", v = 2 });
+        Assert.Equal(2, Statistics());
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").status);
         bench.Run(ann, "player/testPurchase", new TestPurchase("career_premium"));
@@ -57,14 +58,19 @@ public class AccountTests
 
         Assert.True(bench.Run(ann, "sh/user/resetUser").Done);
         Assert.Equal(("Comet", 0, 0), (bench[ann].Name, bench[ann].Cars.Count, Balance(Currency.SL)));
-        Assert.Equal(0, bench.Get<PlayerStatistics>("Bob", "sh/user/getUserStats", "\"Ann\"").Statistics.Sum(entry => entry.Value));
-        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
+        Assert.Equal(0, Statistics());
+        // She is still a member, so the club's car comes again in place of the one that she has lost.
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus") is { status: true, isCarGrantNow: true });
+        Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").isCarGrantNow);
         Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
         Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
         // Today's rewards stay taken, or she could start anew until she has drawn the best prize.
         Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
         Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "GL" }).Done);
+
+        // All of Ann's statistics together, as Bob sees them.
+        long Statistics() => bench.Get<PlayerStatistics>("Bob", "sh/user/getUserStats", "\"Ann\"").Statistics.Sum(entry => (long)entry.Value);
     }
 
     [Fact]
@@ -182,6 +188,7 @@ public class AccountTests
         Assert.Equal(level.clickForReload, bench.Get<ClickerPlayerData>(ann, "sh/clicker/getPlayerData").clicksToReload);
         Assert.Equal(100, bench.Get<ClickerPlayerData>(ann, "sh/clicker/updatePlayerData", new { clickCount = 100 }).clicks);
         bench.Now = bench.Now.AddSeconds(2);
+        // Fifteen clicks a second are believed.
         Assert.Equal(130, bench.Get<ClickerPlayerData>(ann, "sh/clicker/updatePlayerData", new { clickCount = 5000 }).clicks);
         bench.Now = bench.Now.AddMinutes(5);
         Assert.Equal(0, bench.Get<ClickerPlayerData>(ann, "sh/clicker/updatePlayerData", new { clickCount = 5000 }).clicksToReload);
@@ -195,7 +202,7 @@ public class AccountTests
     {
         bench.BuyCar(ann, "HALVREN_PIM");
         bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_premium"));
-        var seen = bench.Get<FriendGiftData>(ann, "sh/gifts/getFriendData", new { friendId = ann });
+        var seen = bench.Get<FriendGiftData>("Bob", "sh/gifts/getFriendData", new { friendId = ann });
         Assert.Equal([true, false, false, false], seen.common!);
         Assert.Equal(["HALVREN_PIM"], seen.cars!);
         Assert.False(bench.Run("Bob", "player/profile", "\"Ann\"").Done);

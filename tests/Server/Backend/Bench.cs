@@ -33,6 +33,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public bool HaveMet(string one, string other) => !Strangers;
 
+    /// <summary>Whether no two players have ever met.</summary>
     public bool Strangers { get; set; }
 
     public TimeSpan DrivenWithOthers(string player, DateTime since) => Driven ?? Now - since;
@@ -62,14 +63,19 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public Player As(string player) => new(player, players[player], Tables, this, null!, this, NullLogger.Instance);
 
-    /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news is delivered at once. A text is taken as JSON.</summary>
+    /// <summary>
+    /// Runs a method as the server does: a question about another player is put to that player's record, a refusal leaves everything as it was, and news is
+    /// delivered at once. A text is taken as JSON.
+    /// </summary>
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
+        var (found, json) = (Methods.Find(method)!, argument as string ?? ContractJson.Write(argument));
+        player = found.About?.Invoke(json) ?? player;
         var before = PlayerStore.Pack(players[player]);
         var subject = As(player);
         try
         {
-            var reply = Methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
+            var reply = found.Run(subject, json).AsTask().GetAwaiter().GetResult();
             players[player] = subject.State;
             Deliver(player);
             return (true, reply.Data, reply.Note);

@@ -3,6 +3,7 @@ using Orvo.Server.Backend.Players;
 
 namespace Orvo.Tests.Server.Backend;
 
+/// <summary>What players reach and get: tasks, the career, passes, draws, gifts, the club; and what reports do to them.</summary>
 public class ProgressTests
 {
     private readonly Bench bench = new();
@@ -49,13 +50,12 @@ public class ProgressTests
     {
         var (today, car) = (bench.Now, bench.BuyCar(ann, "TOKARI_AKUMO"));
         bench[ann].LearningTasks = Bench.Tables.Tasks.Learning.Length;
-        bench.Add("Bob");
-        bench.Now = today.AddYears(3);
-        ClaimFirst();
-        Use();
-        bench.Now = today;
-        ClaimFirst();
-        Use();
+        foreach (var date in new[] { today.AddYears(3), today })
+        {
+            bench.Now = date;
+            ClaimFirst();
+            UseUpTheDay();
+        }
 
         void ClaimFirst()
         {
@@ -64,7 +64,8 @@ public class ProgressTests
             Assert.True(bench.Run(ann, "sh/task/claimReward", new { d = 0 }).Done);
         }
 
-        void Use()
+        // The likes, the free oil and the clicks of a day.
+        void UseUpTheDay()
         {
             var likes = bench.Get<PopularityLevel?[]>(ann, "sh/p/getP")[0]!.bank;
             Assert.True(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = likes }).Done);
@@ -287,7 +288,8 @@ public class ProgressTests
         var given = ContractJson.Read<string[]>(bench.As(ann).Give(prize).ItemId)!;
         Assert.Equal(["Male_Helmet_0", "Male_Costume_0", "Male_Gloves_1"], given);
         Assert.All(given, part => Assert.Contains(part["Male_".Length..], bench[ann].Avatar.maleItems));
-        Assert.Equal(("GL", 7), bench.As(ann).Give(prize) is var instead ? (instead.Value, instead.Amount) : default);
+        var instead = bench.As(ann).Give(prize);
+        Assert.Equal(("GL", 7), (instead.Value, instead.Amount));
     }
 
     [Fact]

@@ -14,6 +14,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Server.Backend;
 
+/// <summary>What the server's file or its shared database keeps, whatever disks, clocks, lines and other servers do.</summary>
 public sealed class StorageTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-storage").FullName;
@@ -146,9 +147,9 @@ public sealed class StorageTests : IDisposable
             file.Write(new byte[20 * 4096]);
         }
         Assert.Matches($"damaged.*{File}.copies", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
+        // A file that takes longer than this to be read through is opened all the same, and read through later.
         await using (var opened = new SqliteDatabase(File, patience: TimeSpan.Zero))
         {
-            // As with a file too large to be read through before the first player comes.
             Task Change() => opened.Write(static connection => connection.Run("INSERT INTO events VALUES ('2026', 'Ann', '', '')"));
             await opened.KeepCopy(DateTimeOffset.UtcNow.AddDays(20));
             Assert.Equal(Refusal.Damaged.Message, (await Assert.ThrowsAsync<Refusal>(Change)).Message);

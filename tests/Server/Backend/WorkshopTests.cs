@@ -26,7 +26,7 @@ public class WorkshopTests
         Assert.False(bench.Run(ann, "sh/car/fixFirstDmg", new { id = car }).Done);
         Break(Enum.GetValues<EngineDamage>().Length);
         Assert.False(bench.Run(ann, "sh/car/addDmg", new { id = car }).Done);
-        Assert.Equal(10 * Prices.EngineDamage, Cost(Currency.SL, () => bench.Run(ann, "sh/car/fixDmg", new { id = car })));
+        Assert.Equal(Enum.GetValues<EngineDamage>().Length * Prices.EngineDamage, Cost(Currency.SL, () => bench.Run(ann, "sh/car/fixDmg", new { id = car })));
 
         for (var repair = 0; repair < Bench.Tables.Matches.Limits["freeRepairs"].AtOnce; repair++)
         {
@@ -145,7 +145,11 @@ public class WorkshopTests
         (bench[ann].Membership.Began, bench[ann].Membership.Ends) = (bench.Now, bench.Now.AddDays(1));
         Assert.Equal((0, 0), Worn());
 
-        (int, int) Worn() => bench.Get<CarInstanceTuning>(ann, "sh/tune/getCarTunung", new { cid = car }) is var look ? (look.paint!.type, look.cloud!.type) : default;
+        (int Paint, int Smoke) Worn()
+        {
+            var look = bench.Get<CarInstanceTuning>(ann, "sh/tune/getCarTunung", new { cid = car });
+            return (look.paint!.type, look.cloud!.type);
+        }
     }
 
     [Fact]

@@ -84,6 +84,10 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Task<long> Balance() => room.Read<long>("SELECT balance FROM clans WHERE id = $1", clan);
     }
 
+    /// <summary>
+    /// After so many hours Ann's clan has so many points in the contest, and gains so much for the season. Of its 100 points the other clan has then left what is
+    /// given; below 0, that clan ends before the contest does.
+    /// </summary>
     [Theory]
     // A player whose clan ends takes nothing from the other one.
     [InlineData(1, 20, 1000, -1)]

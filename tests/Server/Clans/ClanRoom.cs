@@ -10,7 +10,7 @@ using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Server.Clans;
 
-/// <summary>Clans in a file of their own, with the real rules and a clock that can be turned. Its news goes to nobody.</summary>
+/// <summary>Clans in a file of their own, with the real rules and a clock that can be turned. Their news goes to nobody.</summary>
 internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-clans").FullName;
@@ -32,7 +32,7 @@ internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
 
     public override DateTimeOffset GetUtcNow() => Now;
 
-    /// <summary>Does something as a player; a refusal comes back as its code.</summary>
+    /// <summary>Does something as a player, or without a name as the server; a refusal comes back as its code.</summary>
     public async Task<ErrorCode?> As(string player, Func<Deed, Task> act)
     {
         try

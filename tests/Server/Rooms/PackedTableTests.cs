@@ -10,6 +10,7 @@ public sealed class PackedTableTests
     {
         var table = new PackedTable(RoomLimits.PlayerTable);
         Assert.True(table.Merge([("old", new byte[1000])]));
+        // A single 0 is a packed null, which removes its key.
         Assert.False(table.Merge([.. Enumerable.Repeat(("old", new byte[1]), 100), ("new", new byte[RoomLimits.PlayerTable])]));
         Assert.Equal(["old"], table.Keys);
     }

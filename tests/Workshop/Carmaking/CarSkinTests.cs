@@ -173,6 +173,7 @@ public sealed class CarSkinTests : WholeGame
         Loop.Advance(0.02);
         Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)),
             static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
+        // Place 4 is the bonnet's.
         var worn = car.TuningContainer!.Object.Find("_Hood_")!.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Mesh);
         Assert.Equal([3], Enumerable.Range(0, 4)
             .Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));

@@ -4,8 +4,10 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Tests.Workshop.Carmaking;
 
+/// <summary>What the driver sees from his seat.</summary>
 public sealed class DriversViewTests : WholeGame
 {
+    /// <summary>The spots of his picture that are looked at.</summary>
     private const int Columns = 32, Rows = 12;
 
     /// <summary>Half the width of the road, and half the height of the picture, a metre ahead.</summary>
@@ -13,7 +15,7 @@ public sealed class DriversViewTests : WholeGame
 
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
-    public void The_road_fills_two_thirds_of_the_drivers_picture(string id)
+    public void The_car_hides_less_than_a_fifth_of_the_road_and_what_is_above_it(string id)
     {
         var config = CarWorkshop.Config(id)!;
         Vector3 eye = config.FPCameraPoint.position;
@@ -22,26 +24,28 @@ public sealed class DriversViewTests : WholeGame
             foreach (var corners in mesh.Triangles[0].Chunk(3))
                 Hide(hidden, [.. corners.Select(corner => mesh.Positions[corner] + place - eye)]);
         var share = hidden.Count(static spot => spot) / (float)hidden.Length;
-        Assert.True(share < 0.2f, $"{share:P0} of it are hidden.");
+        Assert.True(share < 0.2f, $"{share:P0} of the view are hidden.");
     }
 
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
     public void The_mirror_hangs_whole_in_the_drivers_picture_and_above_the_road(string id)
     {
-        const float wide = Up * 16 / 9;
+        // Half the width of the picture, a metre ahead.
+        const float Wide = Up * 16 / 9;
         var config = CarWorkshop.Config(id)!;
         var glass = Assert.Single(AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPath)!.Mirrors);
         Vector3 direction = glass.position - (Vector3)config.FPCameraPoint.position, half = (Vector3)glass.scale / 2;
-        Assert.InRange((direction.X + half.X) / direction.Z, 0, wide);
+        Assert.InRange((direction.X + half.X) / direction.Z, 0, Wide);
         Assert.InRange((direction.Y - half.Y) / direction.Z, 0, Up);
         Assert.InRange((direction.Y + half.Y) / direction.Z, 0, Up);
     }
 
     [Theory]
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
-    public void A_cat_on_the_dashboard_looks_at_the_driver_beside_the_wheel_and_under_the_mirror(string id)
+    public void A_cat_on_the_dashboard_sits_beside_the_wheel_and_under_the_mirror(string id)
     {
+        // Half the cat's width, and how high its head and its chest are, in metres.
         const float Broad = 0.06f, Tall = 0.21f, Chest = 0.11f;
         var config = CarWorkshop.Config(id)!;
         Vector3 eye = config.FPCameraPoint.position, cat = config.CatTrs.position - eye;

@@ -42,6 +42,21 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void A_ring_may_have_a_bridge_at_each_corner_but_its_first()
+    {
+        float[][] corners = [[-100, -100], [100, -100], [100, 100], [-100, 100]];
+        foreach (var corner in corners[1..]) Assert.InRange(BridgeAt(corner), 100, 130);
+        Assert.Throws<InvalidDataException>(() => BridgeAt(corners[0]));
+
+        float BridgeAt(float[] corner)
+        {
+            var design = new RoadDesign { Closed = true, Points = corners, Bridges = [[[corner[0] * 0.4f, corner[1]], [corner[0], corner[1] * 0.4f]]] };
+            var (from, to) = Assert.Single(new RoadCurve(design).Bridges);
+            return to - from;
+        }
+    }
+
+    [Fact]
     public void A_ring_has_a_junction_wherever_a_road_crosses_it()
     {
         var ring = new RoadDesign { Closed = true, Points = [[-100, -100], [100, -100], [100, 100], [-100, 100]] };
@@ -79,6 +94,42 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             Assert.Equal(MathF.Abs(x) < Mouth, above.Point.Y > 7);
             Assert.True(PhysicsWorld.Ray(new Vector3(x, 2, 2.3f), -Vector3.UnitY, 5, out var road) && road.Collider.Surface!.Name == "Asphalt");
         }
+    }
+
+    /// <summary>Cars pass between the parts of a landmark and through none, and no tree grows through one.</summary>
+    [Fact]
+    public void Landmarks_stop_cars_where_they_are_solid()
+    {
+        (string Kind, Vector2 At, float[] Solid, float[] Open)[] landmarks =
+        [
+            ("station", new Vector2(-60, -60), [-7, -5, 0, 5, 7, 11], [-9, 9]), ("stand", new Vector2(60, -60), [-11.5f, 0, 11.5f], [-13, 13]),
+            ("drive-in", new Vector2(-60, 60), [-9, -3, 3, 9, 14], [-6, 0, 6]), ("crane", new Vector2(60, 60), [-7, 7], [-4, 0, 4]),
+        ];
+        var map = MapBuilder.Build(new MapDesign
+        {
+            Reach = 150,
+            Land = new LandDesign { Kind = "city" },
+            Roads = [new RoadDesign { Kind = "highway", Points = [[-140, 0, 0], [140, 0, 0]] }],
+            Landmarks = [.. landmarks.Select(static landmark => new LandmarkDesign { Kind = landmark.Kind, At = [landmark.At.X, landmark.At.Y], Turn = 90, Text = "ORVO" })],
+            Dressing = [new DressingDesign { Kind = "plane tree", Spacing = 3, To = 150, Share = 2 }],
+        });
+        foreach (var box in map.Boxes.Where(static box => box.Surface == "Concrete"))
+        {
+            var thing = new SceneObject("Box");
+            thing.Transform.SetLocalPose(box.Center, Maths.FromAngles(0, box.Turn, 0));
+            thing.Add<BoxCollider>(collider => collider.Size = box.Size);
+        }
+        Loop.Advance(Step);
+
+        var turn = Maths.FromAngles(0, 90, 0);
+        foreach (var (kind, at, solid, open) in landmarks)
+            foreach (var across in solid.Concat(open))
+            {
+                var from = new Vector3(at.X, 0.9f, at.Y) + Vector3.Transform(new Vector3(across, 0, 25), turn);
+                Assert.Equal((kind, across, solid.Contains(across)), (kind, across, PhysicsWorld.Ray(from, Vector3.Transform(-Vector3.UnitZ, turn), 40, out _)));
+            }
+        Assert.NotEmpty(map.Props);
+        Assert.DoesNotContain(map.Props, static tree => PhysicsWorld.Ray(tree.Place + Vector3.UnitY * 20, -Vector3.UnitY, 20, out _));
     }
 
     [Fact]

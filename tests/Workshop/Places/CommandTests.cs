@@ -88,6 +88,32 @@ public sealed class CommandTests : RoomGame
     }
 
     [Fact]
+    public void Tricks_that_want_the_same_of_a_car_may_end_in_any_order()
+    {
+        var before = Describe(Own);
+        foreach (var (first, second) in new[] { ("superkick 1", "bugmode 5"), ("bugmode 5", "superkick 1"), ("dogmode 1", "bugmode 2"), ("bugmode 2", "dogmode 1") })
+        {
+            Type(second);
+            var alone = Describe(Own);
+            Type(Off(second));
+            Type(first);
+            Type(second);
+            Type(Off(first));
+            Assert.Equal((first, alone), (first, Describe(Own)));
+            Type(Off(second));
+            Assert.Equal((first, before), (first, Describe(Own)));
+        }
+
+        static string Off(string trick) => trick[..^1] + "0";
+
+        static void Type(string text)
+        {
+            Assert.True(ExecutorOf(Own)!.TryExecuteCommand(text, isCalledFromRpc: false), text);
+            Play(0.3);
+        }
+    }
+
+    [Fact]
     public void A_player_who_comes_later_sees_the_car_in_its_new_shape()
     {
         Assert.True(ExecutorOf(Own)!.TryExecuteCommand("rndscale 7", isCalledFromRpc: false));

@@ -15,6 +15,23 @@ public sealed class DollTests : RoomGame
     private const string Room = "DOLL";
 
     [Fact]
+    public void A_player_whose_car_is_ready_only_after_the_start_is_put_back_out_of_the_sea()
+    {
+        using var leader = new Rival(Enter("leader", new RoomClient()));
+        Enter("player", RoomClient.Current);
+        Load(GameType.RedLightGreenLight, Maps.Airfield, leader);
+        var match = GameManager.Instance!.currentGameMode;
+        var car = match.localPlayerCar!;
+        var start = car.Rigidbody.Position;
+        match.localPlayerCar = null;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Until(() => match.gameState == GameState.Started);
+        match.SetLocalPlayerCar(car);
+        car.Rigidbody.Place(new Vector3(-200, -3, 0), car.Rigidbody.Rotation);
+        Until(() => Vector3.Distance(car.Rigidbody.Position, start) < 1);
+    }
+
+    [Fact]
     public void The_doll_follows_its_master_and_goes_on_without_him()
     {
         // Made beforehand: while a new map is made no player sends anything, and the room would take the leader for gone.

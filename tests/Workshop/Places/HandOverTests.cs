@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -93,6 +95,34 @@ public sealed class HandOverTests : RoomGame
             // The bomb has burnt on meanwhile: the player has won nothing by being rid of it.
             Assert.InRange(Own.Time, mayRefuse ? 30 : 20, 35);
         }
+    }
+
+    [Fact]
+    public void A_carrier_who_strikes_the_leader_with_the_fist_gains_twice_on_all_screens()
+    {
+        const int Slot = 3;
+        Begin(GameType.Bomb, Maps.ArenaStadium, "", leader, other);
+        leader.MoveCar(GameMode.GetGameModeData().boostersParent!.Children[Slot].Position);
+        Play(0.5);
+        leader.Say(To.Others, "SpawnBooster", Slot, BoosterType.Fist, false);
+        leader.SayOfOwnCar(To.Others, "PickUpBooster", Slot, BoosterType.Fist, 0);
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        leader.MoveCar(Own.Position + 6 * Vector3.UnitX);
+        Until(() => Match.Holder == leader.Car && Vector3.Distance(leader.Car!.Position, Own.Position) < 8);
+        leader.Car!.Time = 40;
+        leader.Say(To.Others, GameMode.SetNewOwner, leader.Player(Own.Owner!), leader.Client.ServerTime, false);
+        leader.SayOfOwnCar(To.Others, "SyncTime", 30f);
+        leader.SayOfOwnCar(To.Others, "SyncTime", 20f);
+        Until(static () => Match.Holder == Own);
+        Play(0.2);
+        Assert.Equal(20, leader.Car.Time);
+
+        Own.OnLocalPlayerPickUpBooster(-1, BoosterType.Fist, 0);
+        Until(static () => Own.Tacom.fistBooster && Match.listOfCars[0] != Own);
+        Own.Time = 40;
+        Match.Touch(Own, other.Car!);
+        Assert.Equal(20, Own.Time);
+        Until(static () => Eyes.See("-00:20"));
     }
 
     [Fact]

@@ -82,6 +82,26 @@ public sealed class MiniGamePlayTests : RoomGame
     }
 
     [Fact]
+    public void All_grills_are_marked_for_a_player_who_has_a_sausage_also_while_his_car_stands_half_in_one()
+    {
+        Begin<EventMode>(Maps.Beach, GameType.Event, "assembleHotDog");
+        var (player, grills) = (RoomClient.Current.LocalPlayer, Scenes.All<EnterCarZone>().ToArray());
+        Assert.True(grills.Length > 1);
+        foreach (var grill in grills)
+        {
+            player.SetProperty("hotDog", 0);
+            MatchCarSpawner.Instance!.PlayerCarController!.Transform.SetPose(grill.Transform.Position + new Vector3(grill.Size.X / 2, 1, 0), Maths.LookRotation(Vector3.UnitX));
+            Play(0.3);
+            Assert.Equal((ZoneState.PartiallyInZone, 0), (grill.State, Marked()));
+            player.SetProperty("hotDog", 1);
+            Play(0.3);
+            Assert.Equal((ZoneState.PartiallyInZone, grills.Length), (grill.State, Marked()));
+        }
+
+        int Marked() => grills.Count(static grill => grill.Object.Get<PointArea>()!.Enabled);
+    }
+
+    [Fact]
     public void The_ingredients_that_a_cocktail_lacks_come_even_when_every_place_is_taken()
     {
         var player = RoomClient.Current.LocalPlayer;

@@ -1,7 +1,14 @@
+using System.Net;
 using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -15,6 +22,12 @@ public sealed class OwnCarTests : WholeGame
         Own("broken", "NOBODY_MADE_THIS");
         cars = CarManager.Create(new SceneObject("Stage").Transform);
         Until(() => cars.currentCarInstanceId == "one");
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        OnlineServices.Backend = null!;
     }
 
     /// <summary>A car that cannot be put together is no reason to lose the one that stands there.</summary>
@@ -49,9 +62,63 @@ public sealed class OwnCarTests : WholeGame
         Assert.Equal(0, WheelFitment.Get("two", WheelFitment.FrontCamber, 0));
     }
 
+    /// <summary>Something else may lead the player away while his new wheels are paid for. He may be back before the answer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Refused_wheels_come_off_when_the_player_leaves_them(bool isBackBefore)
+    {
+        var answer = new TaskCompletionSource();
+        var server = new LateRefusal(answer.Task);
+        OnlineServices.Backend = new BackendClient(Task.FromResult(new Uri("http://nobody.example")), server);
+        CarPark.Now.Extensions.Add(GarageExtension.BalancingStand);
+        var screens = UiController.Create();
+        ConfirmationController.Create();
+        Play(0.1);
+        screens.SwitchScreen(ScreenId.WheelsWorkshop);
+        var car = cars.currentCarSkin!;
+        var own = car.Look;
+        Scenes.All<Slider>(hidden: true).Single(static slider => slider.Object.Name == "height").Value = 1;
+        Assert.Equal(1, car.Look.Front.Height);
+        Press("applyButton");
+        Press("yesButton");
+        Until(() => server.IsAskedForWheels);
+
+        screens.SwitchScreen(ScreenId.Tuning);
+        Assert.Equal(1, car.Look.Front.Height);
+        if (isBackBefore) screens.SwitchScreen(ScreenId.WheelsWorkshop);
+        answer.SetResult();
+        Play(1);
+        screens.SwitchScreen(ScreenId.Main);
+        Assert.Equal(own, car.Look);
+
+        static void Press(string name)
+        {
+            Button? button = null;
+            Until(() => (button = Scenes.All<Button>().FirstOrDefault(shown => shown.Object.Name == name)) is not null);
+            button!.Click();
+        }
+    }
+
     private static void Own(string id, string model)
     {
         CarPark.Now.Cars[id] = new CarInfo { carId = id, carName = model };
         CarPark.Now.Tuning[id] = new CarInstanceTuning();
+    }
+
+    /// <summary>A server that lets players wait, and then says no.</summary>
+    private sealed class LateRefusal(Task until) : HttpMessageHandler
+    {
+        public bool IsAskedForWheels { get; private set; }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            IsAskedForWheels |= (await request.Content!.ReadAsStringAsync(cancel)).Contains("setWheels");
+            await until.WaitAsync(cancel);
+            return new HttpResponseMessage(HttpStatusCode.OK)
+            {
+                Content = new StringContent(ContractJson.Write(new ScriptResult { Response = new ServerResponse { e = "No." } })),
+            };
+        }
     }
 }

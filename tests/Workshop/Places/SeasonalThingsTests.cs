@@ -1,8 +1,10 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.World.NPC;
+using Orvo.Game.World.Seasonal;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -54,6 +56,25 @@ public sealed class SeasonalThingsTests : RoomGame
         first.Client.Run(() => next = new SceneObject("Snowmen").Add<NetworkView>(view => view.Id = manager.View.Id).Object.Add<Newcomer>());
         first.Client.Run(() => next.View.Call(To.Master, "AskForBroken"));
         Until(() => next is { Broken: [2, 3], Presents: [3] });
+    }
+
+    [Fact]
+    public void A_present_that_somebody_claims_from_afar_falls_anew_for_all()
+    {
+        const int Point = 3;
+        const string Present = "snowfallGift3";
+        using var first = new Rival(Enter("first", new RoomClient()));
+        var player = Enter("player", RoomClient.Current);
+        Load(GameType.FreeRoam, Maps.Detroit_Winter, first);
+        first.Client.SetMaster(first.Player(player.LocalPlayer));
+        Until(() => player.LocalPlayer.IsMaster);
+        var (snow, since) = (Scenes.All<SnowFallEventActivity>().Single(), player.ServerTime);
+        player.Room!.SetProperties(new PropertyTable { ["snowfall"] = SnowFallEventActivity.Snowfall.Presents, ["snowfallTurn"] = since + 60, [Present] = since });
+        Until(() => snow.Gifts.ContainsKey(Point) && first.Client.Room!.Properties.Get<double>(Present) == since);
+
+        first.SayOf(snow, To.AllInOrder, "DespawnGiftAt", Point, since);
+        Until(() => first.Client.Room!.Properties.Get<double>(Present) > since);
+        Assert.Contains(Point, snow.Gifts);
     }
 
     [Fact]

@@ -46,6 +46,7 @@ public sealed class SoundEvent : SoundShape
     /// <summary>Heard the same everywhere, as interface sounds and music are.</summary>
     public bool Flat { get; init; }
     public float Doppler { get; init; } = 1;
+    /// <summary>When too many sounds play at once, those with a higher one are heard.</summary>
     public int Priority { get; init; }
 
     /// <summary>How many may play at once; the oldest gives way. 0 for any number.</summary>
@@ -99,6 +100,7 @@ public sealed class SoundLayer : SoundShape
 
     /// <summary>Values of parameters without which the layer is silent: a single one, or a range [from, below].</summary>
     public Dictionary<string, float[]> When { get; init; } = [];
+    /// <summary>Seconds after the event's start.</summary>
     public float Delay { get; init; }
 
     /// <summary>Plays again and again, with a random pause of [from, to] seconds between the starts.</summary>

@@ -41,7 +41,7 @@ public sealed record CarHandling
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
     public float TractionControl { get; init; } = 1;
 
-    /// <summary>The car keeps itself from spinning in a slide. Cars with much power or a light tail need that.</summary>
+    /// <summary>When it is set up for drifting, the car keeps itself from spinning in a slide. Cars with much power or a light tail need that.</summary>
     public bool HoldsSlide { get; init; }
 
     private string model = "";

@@ -34,7 +34,8 @@ public static class ChosenEffects
     {
         if (Quality.IsFixed)
         {
-            // All that the chosen quality shows, with numbers of the scene's own: the driving camera changes them.
+            // The quality that the command line asks for decides what is drawn, not the player's switches. The profile is this scene's own, as the
+            // driving camera changes its numbers.
             Volume ??= new SceneObject("PostProcessVolume").Add<EffectVolume>(static made => made.Profile = LookOf(Scenes.Active.Name));
             return;
         }

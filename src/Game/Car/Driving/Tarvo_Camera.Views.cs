@@ -149,6 +149,7 @@ public sealed partial class Tarvo_Camera
         var body = playerRigid!;
         playerSpeed = Maths.Lerp(playerSpeed, car.Speed, 5 * Clock.FrameTime);
         playerVelocity = body.LocalVelocity;
+        // The swing of the lens after an impact dies down.
         index = Math.Max(0, index - 5 * Clock.FrameTime);
         if (!car.Object.ActiveInTree) return;
         FeelRoad(car);

@@ -70,9 +70,11 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The summed sideways slip of the axle's wheels.</summary>
     public float frontSlip { get; private set; }
     public float rearSlip { get; private set; }
+    /// <summary>The tail slides at this moment, however the car is set up.</summary>
     public bool driftingNow { get; private set; }
     /// <summary>Not degrees, but three quarters of the right rear tyre's sideways slip.</summary>
     public float driftAngle { get; private set; }
+    /// <summary>The car is in the air, and its driver can turn it there. <see cref="isFly"/> is the trick that lets him fly about.</summary>
     public bool carIsFlying { get; private set; }
 
     /// <summary>Changes how the car behaves. A value that is already within the new limits stays as it is.</summary>
@@ -354,10 +356,12 @@ public sealed partial class Tarvo_CarControllerV3
         RigidBody.TurnLocal(Vector3.UnitY * (push * Math.Clamp((Speed - Slow) / (Fast - Slow), 0, 1)), PushMode.Acceleration);
     }
 
-    /// <summary>Gas keeps a drift going: it pushes the tail in the direction in which it slides. In reverse it pushes the nose against the steering.</summary>
+    /// <summary>
+    /// In drift mode gas keeps a drift going: it pushes the tail in the direction in which it slides. In reverse it pushes the nose against the steering.
+    /// </summary>
     private void PushDrift()
     {
-        if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;
+        if (!IsInDriftMode || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;
         HoldSlide();
         var (right, forward) = (Transform.Right, Transform.Forward);
         var middle = RigidBody.Position + RigidBody.CenterOfMass;

@@ -75,6 +75,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     protected override void OnContact(in Contact contact)
     {
+        // Another car has bumped into this one while it was parked.
         if (contact.Other.Body is { PushesAside: true }) isBumped |= stoodFor >= ParkingTime;
         var other = contact.Other.Body?.Object ?? contact.Other.Object;
         if (other.Tag == "NoCrashSound" || contact.Other.Object.Layer == GameLayers.Gears) return;

@@ -50,7 +50,7 @@ public sealed partial class Tarvo_CarControllerV3
         dashboard.SetRPM(FakeRPM);
         dashboard.SetSpeed(Speed);
         dashboard.SetTemperature(Math.Clamp(Tacom.Overheat / 100, 0, 1));
-        dashboard.SetDriveMode(IsDrifting);
+        dashboard.SetDriveMode(IsInDriftMode);
         dashboard.SetOilLevel(Tacom.oilLevel);
         dashboard.SetTotalKm(Tacom.TotalKm);
         dashboard.SetTotalFlyTime(Tacom.TotalFly);

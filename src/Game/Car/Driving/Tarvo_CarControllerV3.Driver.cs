@@ -94,7 +94,7 @@ public sealed partial class Tarvo_CarControllerV3
     private float Reach(int side, float slip)
     {
         var left = FrontLeftWheelCollider;
-        if (IsDrifting)
+        if (IsInDriftMode)
         {
             var wheelbase = left.Transform.LocalPosition.Z - RearLeftWheelCollider.Transform.LocalPosition.Z;
             return wheelbase * (WheelTypeChoice == WheelType.AWD ? DriftReachOfAllWheels : DriftReach);
@@ -200,13 +200,13 @@ public sealed partial class Tarvo_CarControllerV3
     private void LimitSteering()
     {
         steerAngle = Maths.Lerp(orgSteerAngle, highspeedsteerAngle, Speed / highspeedsteerAngleAtspeed);
-        if (IsDrifting && !OnBurnout) steerAngle = Math.Clamp(2 * steerAngle, 20, 40);
+        if (IsInDriftMode && !OnBurnout) steerAngle = Math.Clamp(2 * steerAngle, 20, 40);
     }
 
     private void SteerWheels()
     {
         var counter = OnBurnout ? 0 : _counterSteerInput;
-        if (IsDrifting && !OnBurnout) counter += SwingCatch * WatchSwing();
+        if (IsInDriftMode && !OnBurnout) counter += SwingCatch * WatchSwing();
         var angle = Math.Clamp(steerAngle * (steerInput + counter), -steerAngle, steerAngle);
         FrontRightWheelCollider.ApplySteering(angle);
         FrontLeftWheelCollider.ApplySteering(angle);

@@ -39,7 +39,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>1 while shifting up, -1 while shifting down.</summary>
     public int GearChangeDirection => changingGear ? gearChangeDirection : 0;
 
-    private bool IsDrifting => BehaviorType == Tarvo_Settings.BehaviorType.Drift;
+    /// <summary>The car is set up for drifting, whether it slides now or not.</summary>
+    private bool IsInDriftMode => BehaviorType == Tarvo_Settings.BehaviorType.Drift;
 
     public void GearShiftUp()
     {
@@ -110,11 +111,11 @@ public sealed partial class Tarvo_CarControllerV3
         if (!ShiftsItself) return;
 
         if (currentGear < totalGears - 1 && !changingGear
-            && Speed >= targetSpeedForGear[Math.Min(currentGear, targetSpeedForGear.Length - 1)] * (IsDrifting ? driftChangeGearCoefUp : 0.9f)
+            && Speed >= targetSpeedForGear[Math.Min(currentGear, targetSpeedForGear.Length - 1)] * (IsInDriftMode ? driftChangeGearCoefUp : 0.9f)
             && FrontLeftWheelCollider.RPM > 0 && (!semiAutomaticGear || gearDirection != -1))
             Shift(currentGear + 1);
         if (currentGear >= 1 && !changingGear
-            && Speed < targetSpeedForGear[Math.Min(currentGear - 1, targetSpeedForGear.Length - 1)] * (IsDrifting ? driftChangeGearCoefDown : 0.7f)
+            && Speed < targetSpeedForGear[Math.Min(currentGear - 1, targetSpeedForGear.Length - 1)] * (IsInDriftMode ? driftChangeGearCoefDown : 0.7f)
             && gearDirection != -1)
             Shift(currentGear - 1);
     }

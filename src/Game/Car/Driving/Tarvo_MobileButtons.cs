@@ -40,6 +40,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     private bool gasKey;
     /// <summary>The finger has left the nitro button since its last tap.</summary>
     private bool canChangeNosKey;
+    /// <summary>The driver flies the car. Nitro then needs no gas.</summary>
     private bool isFly;
     private bool isInverse;
 
@@ -84,12 +85,13 @@ public sealed partial class Tarvo_MobileButtons : Component
     private bool Adapt()
     {
         var settings = Tarvo_Settings.Instance;
-        var byPad = settings.mobileController == MobileController.Joystick;
-        settings.controllerType = byPad ? ControllerType.Gamepad : ControllerType.Mobile;
+        // This value means keyboard and gamepad. The joystick on the screen is never shown.
+        var byKeysOrPad = settings.mobileController == MobileController.Joystick;
+        settings.controllerType = byKeysOrPad ? ControllerType.Gamepad : ControllerType.Mobile;
         Show(settings.mobileController == MobileController.SteeringWheel, steeringWheel);
         Show(settings.mobileController == MobileController.TouchScreen, leftButton, rightButton);
-        Show(!byPad, gasButton, brakeButton, handbrakeButton);
-        Show(canUseNos && !byPad, NOSButton);
+        Show(!byKeysOrPad, gasButton, brakeButton, handbrakeButton);
+        Show(canUseNos && !byKeysOrPad, NOSButton);
         Show(false, joystick);
         if (settings.mobileController == MobileController.Gyro)
         {
@@ -100,7 +102,7 @@ public sealed partial class Tarvo_MobileButtons : Component
         {
             gyroInput = 0;
         }
-        return !byPad;
+        return !byKeysOrPad;
     }
 
     private void Read()
@@ -130,7 +132,8 @@ public sealed partial class Tarvo_MobileButtons : Component
 
     private void Mix()
     {
-        gasInput = gasKey ? isFly ? 0 : 1 : GetInput(gasButton);
+        if (!gasKey) gasInput = GetInput(gasButton);
+        else gasInput = isFly ? 0 : 1;
         NOSInput = nosKey ? NitroAsked : 1;
         var side = isInverse ? -1 : 1;
         if (steeringWheel is not null) steeringWheelInput = steeringWheel.input * side;

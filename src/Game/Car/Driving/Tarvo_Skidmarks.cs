@@ -1,8 +1,8 @@
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
-/// The scene's tyre marks: one mesh of ribbons, in which each section has its place. The newest replace the oldest, and only what wheels left in a frame is
-/// written anew.
+/// The scene's tyre marks, and the scuffs that cars leave on walls: one mesh of ribbons, in which each section has its place. The newest replace the
+/// oldest, and only what a frame has added is written anew.
 /// </summary>
 public sealed class Tarvo_Skidmarks : Component
 {
@@ -19,14 +19,15 @@ public sealed class Tarvo_Skidmarks : Component
     private readonly Color[] _colsBuffer = new Color[MaxMarks * 4];
     private readonly Vector2[] _uvsBuffer = new Vector2[MaxMarks * 4];
     private readonly Mesh _mesh = new() { Name = "Tyre marks" };
+    /// <summary>The number of the next section. Numbers only grow; a section's place in the arrays is the remainder by <see cref="MaxMarks"/>.</summary>
     private int _numMarks;
     private Bounds reach;
     private int firstChanged = MaxMarks, lastChanged = -1;
 
-    /// <summary>How far marks lie above the ground.</summary>
+    /// <summary>Metres by which marks lie above the ground.</summary>
     public float GroundOffset = 0.015f;
 
-    /// <summary>The square of the distance below which a section joins the one before.</summary>
+    /// <summary>The square of the least distance between two sections of a trail, which is in metres.</summary>
     public float MinDistance = 0.04f;
 
     public static Tarvo_Skidmarks Instance => instance.Alive() ?? (instance = new SceneObject("Tyre marks").Add<Tarvo_Skidmarks>());
@@ -85,6 +86,7 @@ public sealed class Tarvo_Skidmarks : Component
             section.PosR = section.Pos - edge * ragged;
             if (last.LastIndex == -1)
             {
+                // A trail's first piece gets no length, and so is not seen: where the trail began, it had no direction yet.
                 last.Tangent = section.Tangent;
                 last.PosL = section.Pos + edge;
                 last.PosR = section.Pos - edge;
@@ -167,14 +169,16 @@ public sealed class Tarvo_Skidmarks : Component
     }
 }
 
-/// <summary>What a tyre leaves on each ground: one square tile a ground, in the order of the table.</summary>
+/// <summary>What a tyre leaves on each ground: one square tile a ground, in the order of <see cref="Tarvo_GroundMaterials"/>.</summary>
 internal static class SkidmarkAtlas
 {
     private const int Tile = 64;
     // The tread's share of a tile; the rest keeps neighbours apart.
     private const float Tread = 0.5f;
 
-    /// <summary>The share on either side of a tile that shows nothing, not even blurred by distance. Painting it would cost as much as the print.</summary>
+    /// <summary>
+    /// The share on either side of a tile that shows nothing, not even blurred by distance. Ribbons leave it out: it would cost as much to draw as the print.
+    /// </summary>
     public const float Margin = (1 - Tread) / 2 * 0.8f;
 
     private static Texture? texture;

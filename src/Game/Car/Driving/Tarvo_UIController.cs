@@ -2,7 +2,10 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>An on-screen pedal or button: fingers push it down at a steady rate, and it comes up again by itself.</summary>
+/// <summary>
+/// An on-screen pedal or button: held, it goes down at a steady rate, and then comes up again by itself. A slider is down as far as the finger pushes
+/// it, and up as soon as it is let go.
+/// </summary>
 public sealed class Tarvo_UIController : Component
 {
     private Control? button;

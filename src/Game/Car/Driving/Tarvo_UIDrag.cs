@@ -7,12 +7,12 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Turns and zooms the driving camera by fingers, mouse or right stick. A drag that began on a widget never does.</summary>
 public sealed class Tarvo_UIDrag : Component
 {
-    /// <summary>Metres for each pixel that two fingers close.</summary>
+    /// <summary>Metres for each pixel by which two fingers come closer together.</summary>
     private const float PinchSpeed = 0.0025f;
     /// <summary>Metres for each notch of the mouse wheel.</summary>
     private const float WheelStep = 0.5f;
-    // A stick turns the view by the time it is held, not by frames.
-    private const float StickFrames = 60;
+    /// <summary>A stick that is pushed to its end turns the view like a drag of so many pixels a second.</summary>
+    private const float StickSpeed = 60;
 
     // The limits of the free view's orbits, the highest first.
     private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
@@ -25,23 +25,23 @@ public sealed class Tarvo_UIDrag : Component
     {
         if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
         HandleRightStick(camera);
-        var free = 0;
+        var fingers = 0;
         Touch first = default, second = default;
         foreach (var touch in Devices.Touches)
         {
             if (Pointers.Owns(touch.Id)) continue;
-            if (free == 0) first = touch;
-            else if (free == 1) second = touch;
-            free++;
+            if (fingers == 0) first = touch;
+            else if (fingers == 1) second = touch;
+            fingers++;
         }
-        // Two moving fingers pinch; one alone turns the view.
-        var both = free == 2 && first.Move != Vector2.Zero && second.Move != Vector2.Zero;
-        if (free > 0 && !both)
+        // One finger turns the view, and two zoom. If one of the two rests, the other does both.
+        var bothMove = fingers == 2 && first.Move != Vector2.Zero && second.Move != Vector2.Zero;
+        if (fingers > 0 && !bothMove)
         {
             var move = first.Move != Vector2.Zero ? first.Move : second.Move;
             if (move != Vector2.Zero) camera.OnDrag(move.X, move.Y);
         }
-        if (free == 2)
+        if (fingers == 2)
         {
             var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
             Pinch((before - Vector2.Distance(first.Position, second.Position)) * PinchSpeed);
@@ -53,8 +53,8 @@ public sealed class Tarvo_UIDrag : Component
     {
         var stick = InputManager.Game.RightStick;
         if (stick.LengthSquared() <= 0.01f) return;
-        var frames = Clock.RealFrameTime * StickFrames;
-        camera.OnDrag(stick.X * frames, stick.Y * frames);
+        var pixels = Clock.RealFrameTime * StickSpeed;
+        camera.OnDrag(stick.X * pixels, stick.Y * pixels);
     }
 
     /// <summary>Moves the free view nearer (below 0) or further away, within its limits. The lowest orbit keeps its height.</summary>

@@ -17,16 +17,14 @@ public sealed partial class Tarvo_WheelCollider
     private const float EngineDrag = 2;
     // The share of its grip that a tyre loses under twice its rated load.
     private const float LoadLoss = 0.16f;
-    // The grip of tyres that dig into loose ground.
-    private const float DugIn = 0.95f;
-    // They have all of it up to the first speed in km/h, and none from the second on.
-    private const float Walk = 8, Trot = 18;
+    // The least grip on loose ground of a slow car, whose tyres dig in. Up to the first speed in km/h it has all of it, and from the second on none.
+    private const float DugIn = 0.95f, DigsUpTo = 8, DigsNoMoreFrom = 18;
 
     public Grip forwardFrictionCurve;
     public Grip sidewaysFrictionCurve;
     /// <summary>Written by the traction helper.</summary>
     public float tractionHelpedSidewaysStiffness = 1;
-    // In a drift, the most that "Best" and "Slide" of the two grips may be.
+    // In a drift, the most that the two grips may be: at their best (max), and where the tyre slides (min).
     public float minForwardStiffness = 0.75f;
     public float maxForwardStiffness = 1;
     public float minSidewaysStiffness = 0.75f;
@@ -49,7 +47,7 @@ public sealed partial class Tarvo_WheelCollider
     private void SetPresetFriction(BehaviorType behavior)
     {
         // Each grip: the slip at which the tyre holds best, and how well; then the same where it slides.
-        (forwardFrictionCurve, sidewaysFrictionCurve, var low) = behavior switch
+        (forwardFrictionCurve, sidewaysFrictionCurve, var leastForceDistance) = behavior switch
         {
             BehaviorType.Simulator => (new Grip(0.2f, 1, 0.8f, 0.75f), new Grip(0.25f, 1, 0.5f, 0.75f), 0f),
             BehaviorType.Racing => (new Grip(0.2f, 1, 0.8f, 0.75f), new Grip(0.3f, 1, 0.25f, 0.75f), 0.1f),
@@ -57,7 +55,7 @@ public sealed partial class Tarvo_WheelCollider
             BehaviorType.SemiArcade or BehaviorType.Fun => (new Grip(0.2f, 2, 2, 2), new Grip(0.25f, 2, 2, 2), 0.35f),
             _ => (WheelCollider.ForwardGrip, WheelCollider.SidewaysGrip, WheelCollider.ForceDistance),
         };
-        WheelCollider.ForceDistance = Math.Max(Math.Min(WheelCollider.ForceDistance, 1), low);
+        WheelCollider.ForceDistance = Math.Max(Math.Min(WheelCollider.ForceDistance, 1), leastForceDistance);
         (WheelCollider.ForwardGrip, WheelCollider.SidewaysGrip) = (forwardFrictionCurve, sidewaysFrictionCurve);
     }
 
@@ -79,7 +77,7 @@ public sealed partial class Tarvo_WheelCollider
         // Good tyres are better on any ground, but none turns snow into a road.
         var hold = TyreShare * LoadShare;
         // Lets a slow car drive out of any hollow that it can roll into.
-        var dug = DugIn * Math.Clamp((Trot - car.Speed) / (Trot - Walk), 0, 1);
+        var dug = DugIn * Math.Clamp((DigsNoMoreFrom - car.Speed) / (DigsNoMoreFrom - DigsUpTo), 0, 1);
         var forward = hold * Math.Max(ground.forwardStiffness, dug) * (0.25f * tyre + 1);
         var sideways = hold * ground.sidewaysStiffness * (0.25f * tyre + dragged * tractionHelpedSidewaysStiffness
             + 0.25f * performance.accelerationCoef + 0.25f * performance.massCoef);

@@ -13,7 +13,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private bool _useSkidmarks = true;
     private float _marksWidth = 0.275f;
-    // Brakes that let go for a moment do not chop a trail into pieces.
+    // Seconds for which a trail can be taken up again, so that brakes that let go for a moment do not chop it into pieces.
     private const double TrailPatience = 0.1;
 
     private int lastSkidmark = -1;

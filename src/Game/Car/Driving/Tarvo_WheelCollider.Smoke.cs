@@ -18,7 +18,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private bool _useParticles = true;
     private bool isParticlesEmissionEnabled = true;
-    /// <summary>The tyre heats up, and with it grows its smoke.</summary>
+    /// <summary>The smoke or dust of the tyre is growing; otherwise it dies down.</summary>
     private bool isPartsPowerIncreasing;
     private float currCloudPartsPower;
     private float puffsEachMetre;
@@ -29,14 +29,17 @@ public sealed partial class Tarvo_WheelCollider
     private Particles? debris;
     private Particles? splashes;
 
-    private float QualityShare =>
-        carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
+    /// <summary>The player drives this car, or it is in no match.</summary>
+    private bool IsOwn => carController!.LerpCar is { HasView: true, IsMine: true } or null;
+
+    /// <summary>How much smoke and dirt there is, and how long it stays: for other cars less at a lower quality.</summary>
+    private float QualityShare => IsOwn ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
 
     /// <summary>A setting leaves out the smoke of other cars, except in a film. A driver always sees that of his own tyres.</summary>
-    private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null
-        || Current<IMovieRecorder>.It is not null;
+    private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || IsOwn || Current<IMovieRecorder>.It is not null;
 
-    private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
+    /// <summary>The smoke of other players is thinner, and that of bots, who have no view, hardly hides the road.</summary>
+    private float OpacityShare => IsOwn ? 1 : carController!.LerpCar is { HasView: true } ? 0.5f : 0.15f;
 
     /// <summary>Allows smoke and marks as far as the player's settings do, or switches both off.</summary>
     public void SetFxEnabled(bool isEnabled)
@@ -91,7 +94,7 @@ public sealed partial class Tarvo_WheelCollider
         static Spread Vary(float value) => new(value * 0.7f, value * 1.3f);
     }
 
-    /// <summary>A sliding tyre that is driven heats up; loose ground always raises dust.</summary>
+    /// <summary>A sliding tyre that is driven heats up. On loose ground dust rises from the first gas on, until the wheel leaves the ground.</summary>
     private void HeatTyre(Tarvo_CarControllerV3 car)
     {
         if (currGroundMat.particlesConfig.cloudPartsEmitAlways) isPartsPowerIncreasing |= car._gasInput > 0.1f;
@@ -112,8 +115,8 @@ public sealed partial class Tarvo_WheelCollider
         {
             cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
             // Smoke starts where the wheel is drawn: the physical wheel leaps from step to step, and would fling its smoke after the car.
-            var since = car.Transform.Position - car.RigidBody.Position;
-            cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f + since;
+            var fromPhysicalToDrawn = car.Transform.Position - car.RigidBody.Position;
+            cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f + fromPhysicalToDrawn;
         }
 
         if (car.OnBurnout && !_isFrontAxisWheel)

@@ -48,6 +48,7 @@ public sealed partial class Tarvo_WheelCollider
         if (Skids && rolling!.IsPlaying) return;
         rolling!.Keep(currGroundMat.SkidmarksDrawAlways ? car.Speed > 0.01f : car.RigidBody.Velocity.LengthSquared() > 1, car);
         rolling.Set(SpeedParameter, car.Speed);
+        // Ground 0 is asphalt.
         rolling.Set(Area, HeardGround == 0 && Tarvo_GroundMaterials.Instance.AreStreetsWet ? WetMarks : HeardGround);
     }
 

@@ -6,7 +6,7 @@ public sealed partial class Tarvo_WheelCollider
     // Newton metres that stop any wheel.
     private const float LockingBrake = 10000;
 
-    // In metres per second: a car in gear that rolls slower than this is held. A car that is put back on a slope comes down this fast.
+    // In metres per second: a car in gear that rolls ahead slower than this is held. One that is put back on a slope lands no faster, so that it stays there.
     private const float HoldSpeed = 1;
 
     /// <summary>The slip from which a wheel counts as skidding.</summary>
@@ -50,7 +50,7 @@ public sealed partial class Tarvo_WheelCollider
             ApplyBrakeTorque(car, car.brakeTorque * car._handbrakeInput);
             return;
         }
-        // The handbrake does not hold the front wheels; the pedal may still let them go.
+        // While the handbrake is pulled, the pedal can let the front wheels go, but not brake them harder.
         var pedal = car.brakeTorque * car._brakeInput;
         if (pedal < WheelCollider.BrakeTorque) WheelCollider.BrakeTorque = pedal;
     }

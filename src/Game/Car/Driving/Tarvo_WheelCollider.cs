@@ -54,7 +54,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     /// <summary>How fast the wheel runs, in about kilometres an hour.</summary>
     public float wheelRPMToSpeed { get; private set; }
-    /// <summary>The same as gauges show it: a sliding car sounds faster.</summary>
+    /// <summary>The same for the engine that one sees on gauges and hears: it runs faster while the car slides.</summary>
     public float wheelRPMToSpeedFake { get; private set; }
     /// <summary>The car's velocity along the wheel object's axes.</summary>
     public Vector3 RelativeVelocity { get; private set; }
@@ -191,6 +191,7 @@ public sealed class Tarvo_WheelColliderConfig
 {
     public static readonly Tarvo_WheelColliderConfig Standard = new();
 
+    /// <summary>Gives some grip back to a drifting car whose driver lifts off. The next three say how fast and how much.</summary>
     public bool UseFrictionCorrection = true;
     public float correctionPower = 2;
     /// <summary>Each second.</summary>

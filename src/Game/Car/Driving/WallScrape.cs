@@ -16,7 +16,9 @@ internal sealed class WallScrape : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private Vector3 away;
+    /// <summary>Sparks that are still to fly.</summary>
     private float due;
+    /// <summary>The section that ends the scuff; -1 before it begins.</summary>
     private int scuff = -1;
 
     /// <param name="normal">From the wall to the car.</param>
@@ -35,6 +37,7 @@ internal sealed class WallScrape : Component
         }
         away = wall.Normal;
         for (due += speed * Clock.FrameTime * SparksEachMetre; due >= 1; due--) car.Spark(wall.Point - place.Forward * Draw.Float(0, half.Z), away, velocity);
-        if (Store.Main.GetBool(SettingKeys.Skidmarks, true)) scuff = Tarvo_Skidmarks.Instance.AddSkidMark(wall.Point, away, 0.18f, 0.6f, 0, scuff);
+        if (Store.Main.GetBool(SettingKeys.Skidmarks, true))
+            scuff = Tarvo_Skidmarks.Instance.AddSkidMark(wall.Point, away, width: 0.18f, intensity: 0.6f, groundIndex: 0, scuff);
     }
 }

@@ -16,7 +16,8 @@ internal static class CarBodyBuilder
     /// <summary>Milliseconds after which the rest is left to the next frame.</summary>
     private const double LongestWork = 1.5;
 
-    // Without useAsync this never waits, so that its task is done when it returns.
+    /// <summary>Builds a body. Without <paramref name="useAsync"/> this never waits, so that its task is done when it returns.</summary>
+    /// <param name="merges">Draws the parts together, by their materials.</param>
     /// <param name="fill">Fits the parts itself; without it they come from the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
@@ -50,10 +51,10 @@ internal static class CarBodyBuilder
             {
                 if (!wish.UseLOD)
                     foreach (var part in await Load(config, look.Parts, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
-                Limit(root, effects?.Object);
-                var rest = parts.Lights ?? wish.BodyMat;
-                corners = await merger.Merge(rest, BoxOf(config), parts.Renderers, useAsync);
-                if (wish.IsFollowed) merger.Lighten(rest, BoxOf(config), [.. parts.Renderers]).ByItself();
+                HideFromAfar(root, effects?.Object);
+                var details = parts.Lights ?? wish.BodyMat;
+                corners = await merger.Merge(details, BoxOf(config), parts.Renderers, useAsync);
+                if (wish.IsFollowed) merger.Lighten(details, BoxOf(config), [.. parts.Renderers]).ByItself();
             }
             root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
             return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,
@@ -97,7 +98,7 @@ internal static class CarBodyBuilder
     }
 
     // From afar a plain shape stands for the car, and these parts are hidden. Its effects stay.
-    private static void Limit(SceneObject root, SceneObject? effects)
+    private static void HideFromAfar(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {

@@ -84,8 +84,10 @@ public class CarConfig
     public RangeFloat rearCamberRange = new(0, 20, 0);
     public RangeFloat rearOffsetRange = new(0, 0.1f, 0);
     public RangeFloat rearHeightRange = new(-0.1f, 0.1f, 0.15f);
+    /// <summary>In degrees. Unlike in all other ranges, <see cref="RangeFloat.Percentage"/> is no share here, but the model's own castor.</summary>
     public RangeFloat castorAngles = new(-0.5f, 0.5f, 0);
     public bool engineBehind;
+    /// <summary>How a man sits at the wheel, if none of the <see cref="MaleDriverPositions"/> fits the car's parts. The same goes for women.</summary>
     public DriverPosition? DriverPosition = new();
     public List<DriverPosition> MaleDriverPositions = [];
     public List<DriverPosition> FemaleDriverPositions = [];
@@ -208,7 +210,9 @@ public class TuningPointConfig(string name = "")
     }
 }
 
-/// <summary>One part that can be fitted. Its movement, its payload and <see cref="isDirty"/> are only stored: nothing reads them.</summary>
+/// <summary>
+/// One part that can be fitted. The game reads what it says of pipes, plates, roof, accessory, camera and headlamps; the rest is only stored.
+/// </summary>
 public class TuningPartConfig
 {
     public bool isDirty;
@@ -221,7 +225,7 @@ public class TuningPartConfig
     public string? plateParentTag;
     public bool noRoof;
 
-    /// <summary>The car meet keeps its camera while this kit is fitted.</summary>
+    /// <summary>With this kit, the camera stays where it is when the owner shows his car at a car meet.</summary>
     public bool disableCongregationCamera;
     public bool allowAccessory = true;
     public bool disableHeadlights;

@@ -31,7 +31,10 @@ public sealed partial record CarLook
         AccessoryPicture = kind == TunningType.acsry ? PictureOf(car, part) : AccessoryPicture,
     };
 
-    /// <summary>The tuning that the server stores for a player's car with this look.</summary>
+    /// <summary>
+    /// The tuning that the server stores for a player's car with this look. It does not say how the wheels stand: <see cref="WheelFitment"/> keeps that on
+    /// the player's computer.
+    /// </summary>
     public CarInstanceTuning ToTuning()
     {
         var tuning = new CarInstanceTuning

@@ -101,6 +101,7 @@ public sealed partial record CarLook
             ["ss"] = Stiffness,
             ["plate"] = Plate,
             ["selectedTuningIndices"] = Parts.ToArray(),
+            // The side skirts, once more under a name of their own.
             ["bodySide"] = Parts[6],
             ["acsryTexture"] = AccessoryPicture,
             ["WheelType"] = (int)Drive,

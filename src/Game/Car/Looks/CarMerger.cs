@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Looks;
 /// </summary>
 internal sealed class CarMerger(SceneObject root, Material paint, Material glass)
 {
-    /// <summary>Metres at the middle level of quality.</summary>
+    /// <summary>Metres from which the car is its simple twin, a plain shape, and a plainer one, at the middle level of quality.</summary>
     public const float SimpleFrom = 9, FarFrom = 15, DistantFrom = 36;
 
     /// <summary>On a graphics card cars keep their seams and lamps up to a distance this many times as large.</summary>
@@ -21,8 +21,8 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";
-    // Triangles of the plain twin by material, and of the shape that throws the car's shadow.
-    private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
+    // Triangles of the plain shape by material, and of the shape that throws the car's shadow.
+    private const int FarPaint = 850, FarGlass = 120, FarDetails = 540, ShadowTriangles = 280;
 
     /// <summary>Metres: gaps between panels up to this width are closed in the shapes for afar.</summary>
     private const float Gap = 0.012f;
@@ -30,7 +30,8 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     private static readonly Mesh Nothing = new() { Name = NothingName };
 
     private readonly List<SceneObject> bones = [root];
-    private readonly List<Matrix4x4> rests = [Matrix4x4.Identity];
+    /// <summary>Where each bone is in the car while nothing is open.</summary>
+    private readonly List<Matrix4x4> restPlaces = [Matrix4x4.Identity];
     private readonly List<Piece> full = [], simple = [];
 
     private readonly record struct Piece(Mesh Mesh, Material Material, Matrix4x4 Place, int Bone);
@@ -41,7 +42,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>What a car becomes from some distance on.</summary>
     public static DetailLevel Level(float from, Mesh? mesh) => new(from, mesh) { HighFrom = from * Finer };
 
-    /// <summary>Whether a renderer belongs to the plain twin, which shows nothing near by.</summary>
+    /// <summary>Whether a renderer draws a part of the plain shape, and so nothing near by.</summary>
     public static bool IsFar(MeshRenderer renderer) => renderer.Mesh?.Name == NothingName;
 
     /// <summary>Takes a mesh that moves with a part's object.</summary>
@@ -52,16 +53,17 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         {
             bone = bones.Count;
             bones.Add(part);
-            rests.Add(part.Transform.World * root.Transform.WorldInverse);
+            restPlaces.Add(part.Transform.World * root.Transform.WorldInverse);
         }
-        full.Add(new Piece(mesh, material, rests[bone], bone));
+        full.Add(new Piece(mesh, material, restPlaces[bone], bone));
     }
 
     /// <summary>Takes the simple twin of a part, which rides on the same object.</summary>
     /// <param name="own">Returns the material that this car uses in place of a shared one.</param>
-    public void AddSimple(TuningPart part, Func<Material, Material> own, Matrix4x4? above = null)
+    /// <param name="parent">The place of the part to which this one belongs.</param>
+    public void AddSimple(TuningPart part, Func<Material, Material> own, Matrix4x4? parent = null)
     {
-        var place = part.TRS * (above ?? Matrix4x4.Identity);
+        var place = part.TRS * (parent ?? Matrix4x4.Identity);
         var bone = Math.Max(0, bones.FindIndex(thing => thing.Name == part.TuningPointName));
         foreach (var mesh in part.PaintableMeshes) simple.Add(new Piece(mesh, paint, place, bone));
         foreach (var mesh in part.WindowsMeshes) simple.Add(new Piece(mesh, glass, place, bone));
@@ -70,22 +72,24 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     }
 
     /// <summary>Merges in the background, or at once, and draws the result. Returns how many corners the full car has.</summary>
-    public async Task<int> Merge(Material rest, Bounds box, List<MeshRenderer> renderers, bool useAsync)
+    /// <param name="details">The material of lamps, trim and cabin.</param>
+    /// <param name="renderers">Takes up what draws the result.</param>
+    public async Task<int> Merge(Material details, Bounds box, List<MeshRenderer> renderers, bool useAsync)
     {
-        var (groups, far, shadow) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
+        var (groups, far, shadow) = useAsync ? await Task.Run(() => MergeAll(details)) : MergeAll(details);
         if (root.IsDestroyed) return 0;
-        foreach (var (material, mesh, plain) in groups)
+        foreach (var (material, mesh, simpler) in groups)
         {
             renderers.Add(Draw<SkinnedRenderer>("Combined_" + material.Name, material, drawn =>
             {
                 (drawn.Mesh, drawn.Bones, drawn.Shadows) = (mesh, [.. bones], Shadows.Off);
-                drawn.Levels = plain == mesh ? [Level(FarFrom, null)] : [Level(SimpleFrom, plain), Level(FarFrom, null)];
+                drawn.Levels = simpler == mesh ? [Level(FarFrom, null)] : [Level(SimpleFrom, simpler), Level(FarFrom, null)];
             }));
         }
         foreach (var (material, mesh, distant) in far)
             renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) =
                 (Nothing, [Level(FarFrom, mesh), Level(DistantFrom, distant)], Shadows.Off)));
-        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (shadow, Shadows.Only));
+        Draw<MeshRenderer>("Shadow", details, drawn => (drawn.Mesh, drawn.Shadows) = (shadow, Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
         // All levels measure their distance from the same box, so that one begins where the other ends.
@@ -101,12 +105,12 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// Makes a light form of the full car in the background. It is drawn at the lowest detail while a camera follows the car: that car is nearer than
     /// any other, and has most of the triangles in sight.
     /// </summary>
-    public async Task Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
+    public async Task Lighten(Material details, Bounds box, IReadOnlyList<MeshRenderer> renderers)
     {
         // Glass and the lines between panels stay as they are: they have few triangles, and must not move.
         var light = await Task.Run(() =>
         {
-            var made = full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
+            var made = full.Where(piece => piece.Material == paint || piece.Material == details).AsParallel().AsOrdered()
                 .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
                 .ToDictionary(static group => group.Key, Merge);
             // Finds the triangles that such a camera can't see, so that they are not drawn.
@@ -187,22 +191,23 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
 
-    private (List<Group> Groups, List<(Material Material, Mesh Mesh, Mesh Distant)> Far, Mesh Shadow) MergeAll(Material rest)
+    private (List<Group> Groups, List<(Material Material, Mesh Mesh, Mesh Distant)> Far, Mesh Shadow) MergeAll(Material details)
     {
         // A car that is simple anyway has no simpler twin.
         var twin = simple.Count > 0 ? simple : full;
-        var plain = twin.GroupBy(static piece => piece.Material).ToDictionary(static group => group.Key, Merge);
+        var twinMeshes = twin.GroupBy(static piece => piece.Material).ToDictionary(static group => group.Key, Merge);
         var groups = full.GroupBy(static piece => piece.Material)
-            .Select(group => new Group(group.Key, simple.Count > 0 ? Merge(group) : plain[group.Key], plain.GetValueOrDefault(group.Key))).ToList();
+            .Select(group => new Group(group.Key, simple.Count > 0 ? Merge(group) : twinMeshes[group.Key], twinMeshes.GetValueOrDefault(group.Key))).ToList();
         var far = new List<(Material Material, Mesh Mesh, Mesh Distant)>();
-        foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (rest, FarRest) })
+        foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (details, FarDetails) })
         {
-            if (!plain.TryGetValue(material, out var mesh)) continue;
-            var simpler = mesh.Simplify(triangles, Gap);
-            (simpler.Bones, simpler.BindPoses) = ([], []);
-            far.Add((material, simpler, simpler.Simplify(triangles / 2, Gap)));
-            simpler.Order();
-            far[^1].Distant.Order();
+            if (!twinMeshes.TryGetValue(material, out var mesh)) continue;
+            var plain = mesh.Simplify(triangles, Gap);
+            (plain.Bones, plain.BindPoses) = ([], []);
+            var distant = plain.Simplify(triangles / 2, Gap);
+            plain.Order();
+            distant.Order();
+            far.Add((material, plain, distant));
         }
         var hull = Mesh.Merge([.. far.Where(part => part.Material != glass).Select(static part => (part.Mesh, Matrix4x4.Identity))]);
         return (groups, far, Shrink(hull.Simplify(ShadowTriangles, Gap)));
@@ -213,7 +218,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         var all = pieces.ToArray();
         var mesh = Mesh.Merge([.. all.Select(static piece => (piece.Mesh, piece.Place))]);
         mesh.Bones = [.. all.SelectMany(static piece => Enumerable.Repeat(new BoneWeights(piece.Bone), piece.Mesh.Positions.Length))];
-        mesh.BindPoses = [.. rests.Select(static rest => Matrix4x4.Invert(rest, out var back) ? back : Matrix4x4.Identity)];
+        mesh.BindPoses = [.. restPlaces.Select(static place => Matrix4x4.Invert(place, out var back) ? back : Matrix4x4.Identity)];
         mesh.Order();
         return mesh;
     }

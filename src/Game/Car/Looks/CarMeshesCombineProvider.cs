@@ -14,12 +14,14 @@ public sealed class CombineResults
 
 /// <summary>
 /// Makes a car of many small parts quicker to draw: one object for each material. The parts' own objects stay as bones, so that a bonnet still opens.
+/// Only for cars that are made of object templates; <see cref="CarMerger"/> merges those that are made of data.
 /// </summary>
 public sealed class CarMeshesCombineProviderV1
 {
+    // A material's kind is the last word of its name, after "_".
     private const string Textures = "Textures", Windows = "Window Copy";
 
-    /// <summary>Materials that take the player's colours later: the merged car uses these themselves, and not copies.</summary>
+    /// <summary>Kinds of materials that take the player's colours later: the merged car uses these themselves, and not copies.</summary>
     private static readonly string[] Painted = ["Brenk/CarShaders/CarPaint", "Brenk/CarShaders/CarWindows"];
 
     /// <summary>Parts that are not merged: they turn by themselves, break off, or do not belong to the body.</summary>

@@ -58,10 +58,10 @@ public sealed class CarOutlineMaskRenderer : Component
         Material.Global.Set(MaskTexId, (Texture?)null).Set(MaskAmountId, 0);
     }
 
-    /// <summary>Half the window; never less than two points.</summary>
+    /// <summary>Half the window; never less than two pixels.</summary>
     internal static (int Width, int Height) SizeFor(int width, int height) => (Half(width), Half(height));
 
-    private static int Half(int side) => side / 2 < 3 ? 2 : side / 2;
+    private static int Half(int side) => Math.Max(2, side / 2);
 
     private RenderTexture EnsureTexture()
     {

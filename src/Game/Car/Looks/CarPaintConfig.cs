@@ -23,7 +23,7 @@ public class CarPaintConfig
     public Currency costCurrency = Currency.SL;
     public int paintCost = 5000;
     public PaintingPlace paintingPlace = PaintingPlace.all;
-    /// <summary>Only a garage with the tool below can paint with it.</summary>
+    /// <summary>Only a garage that has the <see cref="requaredGarageExtension"/> can paint with it.</summary>
     public bool isEquipmentRequired;
 
     /// <summary>Only for members of the club.</summary>

@@ -14,7 +14,7 @@ public class CarPaintManager
         instance ??= AssetsLoader.LoadAsset<CarPaintManager>("CarPainting/CarPaintManager")
             ?? throw new InvalidOperationException("The paint catalogue is missing.");
 
-    /// <summary>Returns the id of the car that the garage shows; the garage sets this.</summary>
+    /// <summary>Returns the model of the car that the garage shows; the garage sets this.</summary>
     public static Func<string?> CurrentCarId { get; set; } = () => null;
 
     public int GetConfigsCount() => allConfigs.Count;

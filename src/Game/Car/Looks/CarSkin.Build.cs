@@ -47,7 +47,13 @@ public sealed partial class CarSkin
     public async Task SetSkin(bool useAsync, bool redrawVinyls)
     {
         building = useAsync ? BuildInTurn(++latestBuild, redrawVinyls) : Build(++latestBuild, useAsync: false, redrawVinyls);
-        for (Task? waited = null; waited != building;) await (waited = building);
+        Task waited;
+        do
+        {
+            waited = building;
+            await waited;
+        }
+        while (waited != building);
     }
 
     private async Task BuildInTurn(int number, bool redrawVinyls)
@@ -183,7 +189,11 @@ public sealed partial class CarSkin
         }
         PoolCarInstance? ready = null;
         if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);
-        else if (Room?.Owner is { } owner) ready = IdCar == "" ? pool.TryGetCarVisuals(owner, Look) : borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
+        else if (Room?.Owner is { } owner)
+        {
+            if (IdCar == "") ready = pool.TryGetCarVisuals(owner, Look);
+            else ready = borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
+        }
         if (ready is null) return null;
         materials.Dispose();
         (materials, isPainted) = (ready.Materials, true);

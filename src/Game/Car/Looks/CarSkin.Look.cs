@@ -28,7 +28,7 @@ public sealed partial class CarSkin
 
     public bool IsNoRoof => CarConfig.RoofOf(Look.Parts).noRoof;
 
-    /// <summary>The car meet keeps its camera while this kit is fitted.</summary>
+    /// <summary>With its kit, the camera stays where it is when the owner shows the car at a car meet.</summary>
     public bool DisableCongregationCamera => SelectedBodyKit > 0 && CarConfig.RoofOf(Look.Parts).disableCongregationCamera;
 
     /// <summary>The colour of the tyres' smoke at this moment; none for that of the ground.</summary>
@@ -55,8 +55,8 @@ public sealed partial class CarSkin
         if (body is null || look == old) return;
         if (PaintOf(look) != PaintOf(old)) DrawVinyls(useAsync: false).GetAwaiter().GetResult();
         // A kit stands for all other parts, and merged ones cannot be told apart.
-        var isWhole = look.Parts.Kit > 0 || old.Parts.Kit > 0 || HasFarTwin;
-        if (look.Model != old.Model || isWhole && look.Parts.With(Accessory, 0) != old.Parts.With(Accessory, 0))
+        var isOnePiece = look.Parts.Kit > 0 || old.Parts.Kit > 0 || HasFarTwin;
+        if (look.Model != old.Model || isOnePiece && look.Parts.With(Accessory, 0) != old.Parts.With(Accessory, 0))
         {
             SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
             return;

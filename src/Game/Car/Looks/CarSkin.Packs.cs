@@ -39,6 +39,7 @@ public sealed partial class CarSkin
         var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar)
             ?? throw new ArgumentException($"There is no \"{idCar}\" among the skills tests' cars in content/economy/packs.json.", nameof(idCar));
         var look = CarLook.Of(pack);
+        // Only the cars of later stages have the castor of their pack.
         Take(idCar, isFirst ? look with { Castor = 0 } : look);
     }
 

@@ -171,8 +171,10 @@ public sealed partial class CarSkin
 
     protected override void OnViewFrame()
     {
-        if (CarController is { } car && Tarvo_Camera.Inside == car != isSeenFromInside)
-            OnCameraChanged(isSeenFromInside ? Tarvo_Camera.CameraMode.TPS : Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
+        if (CarController is not { } car) return;
+        var isInside = Tarvo_Camera.Inside == car;
+        if (isInside != isSeenFromInside)
+            OnCameraChanged(isInside ? Tarvo_Camera.CameraMode.FPS : Tarvo_Camera.CameraMode.TPS, characterCameraActive: false);
     }
 
     /// <summary>The driver looks through the glass, everybody else mostly at it.</summary>

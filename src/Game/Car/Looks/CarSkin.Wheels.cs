@@ -30,9 +30,9 @@ public sealed partial class CarSkin
     {
         for (var i = 0; i < 4; i++)
         {
-            var stance = PoseOf(i);
-            if (Wheels.Count > i) Wheels[i].LocalScale = stance.Scale;
-            if (CarController is { } car) Fit(car.wheelColliders[i], i, stance);
+            var pose = PoseOf(i);
+            if (Wheels.Count > i) Wheels[i].LocalScale = pose.Scale;
+            if (CarController is { } car) Fit(car.wheelColliders[i], i, pose);
         }
         if (CarController is null) Stand();
         StanceChanged?.Invoke();
@@ -70,20 +70,20 @@ public sealed partial class CarSkin
             place.Y * up / size.Y, camber, cambers.GetValue(camber), height);
     }
 
-    private void Fit(Tarvo_WheelCollider wheel, int number, in WheelPose stance)
+    private void Fit(Tarvo_WheelCollider wheel, int number, in WheelPose pose)
     {
         var (collider, axle) = (wheel.WheelCollider, number / 2);
-        collider.Radius = stance.Radius;
+        collider.Radius = pose.Radius;
         var usual = (axle == 0 ? CarConfig.frontHeightRange : CarConfig.rearHeightRange).Percentage;
-        CarHandling.Of(CarName).Suspend(wheel, axle, (2 - stance.HeightShare) / (2 - usual));
-        wheel.Raised = stance.HeightShare - usual;
+        CarHandling.Of(CarName).Suspend(wheel, axle, (2 - pose.HeightShare) / (2 - usual));
+        wheel.Raised = pose.HeightShare - usual;
         // In a raised car the tyres' forces take hold higher up, and lean it less.
-        collider.ForceDistance = Math.Clamp(0.15f + 0.15f * stance.HeightShare, 0.15f, 0.3f);
+        collider.ForceDistance = Math.Clamp(0.15f + 0.15f * pose.HeightShare, 0.15f, 0.3f);
         // The mount is above the place where the wheel rests under the standing car, by as much as the wheel hangs below its mount.
         var rest = collider.Center.Y - collider.SuspensionDistance * (1 - collider.TargetPosition);
-        wheel.Transform.LocalPosition = stance.Place with { Y = stance.Place.Y - rest };
+        wheel.Transform.LocalPosition = pose.Place with { Y = pose.Place.Y - rest };
         wheel.defaultYCoordinateOfTheWheel = wheel.Transform.LocalPosition.Y;
-        (wheel.CamberStiffnesCoeff, wheel.Camber) = (stance.CamberShare, stance.Camber);
+        (wheel.CamberStiffnesCoeff, wheel.Camber) = (pose.CamberShare, pose.Camber);
         if (axle == 0) wheel.CastorAngles = Look.Castor;
         wheel.WheelAlign();
     }
@@ -107,11 +107,11 @@ public sealed partial class CarSkin
         foreach (var part in new[] { body.VisualsObject, wheels!.VisualsObject }) part.Transform.SetLocalPose(place, turn);
         for (var i = 0; i < 4; i++)
         {
-            var stance = PoseOf(i);
-            var isRight = stance.Place.X > 0;
+            var pose = PoseOf(i);
+            var isRight = pose.Place.X > 0;
             var steer = i < 2 ? Tarvo_WheelCollider.Steered(standingSteer, Look.Castor) : Quaternion.Identity;
-            Wheels[i].SetLocalPose(stance.Place,
-                steer * Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
+            Wheels[i].SetLocalPose(pose.Place,
+                steer * Maths.FromAngles(0, 0, isRight ? pose.Camber : -pose.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
         }
     }
 

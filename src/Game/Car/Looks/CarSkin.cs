@@ -15,6 +15,7 @@ public sealed partial class CarSkin : Component
     private const float BuildDistance = 200;
 
     private ICarNetwork? network;
+    /// <summary>The car drives in the training race. There the player's own car counts as a bot too.</summary>
     private bool isBot;
 
     static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);
@@ -66,7 +67,7 @@ public sealed partial class CarSkin : Component
         Bind(controller, Room?.InstantiationData);
     }
 
-    /// <summary>Binds a car that the game drives.</summary>
+    /// <summary>Binds a car of the training race: a bot's, or the player's own there.</summary>
     public void InitBaseBots(Tarvo_CarControllerV3 controller)
     {
         isBot = true;

@@ -1,6 +1,9 @@
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Builds cars whose parts are object templates in place of data: "CAR/_Hood_/2". Their configuration tells where plates and pipes go.</summary>
+/// <summary>
+/// Builds cars whose parts are object templates in place of data: "CAR/_Hood_/2". Their configuration tells where plates and pipes go. The game's own
+/// cars are all made of data.
+/// </summary>
 public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
 {
     private const string Simple = "_LOD";

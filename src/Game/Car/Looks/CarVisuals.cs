@@ -5,8 +5,8 @@ using Orvo.Game.Car.Performance;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>What a body builder is asked for.</summary>
-/// <param name="UseCombine">Read by the template builder only; the spawner has chosen the builder by it.</param>
-/// <param name="IsSceneView">The car belongs to the scene rather than to a player.</param>
+/// <param name="UseCombine">Draws the parts together, by their materials. The spawner chooses the builder by it.</param>
+/// <param name="IsSceneView">The car belongs to the scene rather than to a player. No builder reads it.</param>
 public record BodyVisualsProviderArguments(
     CarLook Look,
     Material BodyMat,

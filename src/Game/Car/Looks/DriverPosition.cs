@@ -19,11 +19,11 @@ public class DriverPosition
 {
     private const int FingerJoints = 21;
 
-    /// <summary>Conditions under which the seat exists.</summary>
+    /// <summary>With <see cref="IsOnlyFor"/>, the seat exists only under one of these conditions.</summary>
     public List<PositionOverrideData> OnlyForData = [];
     public bool IsOverride;
     public bool IsOnlyFor;
-    /// <summary>Conditions under which its pose replaces another's.</summary>
+    /// <summary>With <see cref="IsOverride"/>, the pose replaces that of a usual seat under one of these conditions, and does not count otherwise.</summary>
     public List<PositionOverrideData> OverrideData = [];
 
     // Targets are where feet and hands rest, and hints are the points to which knees and elbows are bent.

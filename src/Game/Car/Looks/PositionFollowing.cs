@@ -53,6 +53,7 @@ public class PositionFollowing : Component
     public void CheckNewTuning() => newInfo.Active = TunningType switch
     {
         TunningType.gls => false,
+        // Rims come first among the parts for all cars.
         TunningType.discs => OrvoDatabase.Instance.generalTuning[0].groups.Any(static group =>
             group.items.Any(item => item.newItem && !Store.Main.Has($"{TunningType.discs}_{group.groupName}_{item.itemName}"))),
         _ => CarPaintManager.CurrentCarId() is { } car

@@ -16,6 +16,7 @@ internal sealed class RearView : Component
 
     private Camera eye = null!;
     private RenderTexture? picture;
+    // Of the plain road: where the tail was a frame ago, and how many metres of the pattern have run by.
     private Vector3 before;
     private float way;
     private int frame;
@@ -42,7 +43,7 @@ internal sealed class RearView : Component
     protected override void OnLateFrame()
     {
         if (Quality.Detail > 1) Film();
-        else Run();
+        else RunPlainRoad();
     }
 
     protected override void OnDisabled() => Drop();
@@ -55,7 +56,7 @@ internal sealed class RearView : Component
         eye.Enabled = frame++ % FramesApart == 0;
     }
 
-    private void Run()
+    private void RunPlainRoad()
     {
         if (picture is not null) Drop();
         var place = Transform.Position;

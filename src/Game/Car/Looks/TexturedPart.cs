@@ -8,7 +8,7 @@ public class TexturedPart : Component
     /// <summary>Cells count from the last one backwards.</summary>
     public bool _isRevers;
 
-    /// <summary>Way from one cell to the next, in both directions.</summary>
+    /// <summary>The way from one cell to the next, in both directions, in atlases. As the atlas repeats, only the part after the point counts.</summary>
     public float _offset = 1.143f;
     public int _columnCount = 7;
     public Material? _material;

@@ -14,7 +14,7 @@ public class TuningPart
     public Mesh[] WindowsMeshes = [];
     /// <summary>Drawn with materials of their own.</summary>
     public Mesh[] OtherMeshes = [];
-    /// <summary>For each of these meshes, the place of its material in the list below.</summary>
+    /// <summary>For these meshes, the places of their materials in the list below; <see cref="MaterialOf"/> reads them.</summary>
     public int[] OtherMeshesMaterialIndices = [];
     public Material[] OtherMeshesMaterials = [];
 
@@ -39,6 +39,6 @@ public class TuningPart
     public TRS PayloadPrefabTRS = new();
     public List<TuningPart> ChildParts = [];
 
-    /// <summary>What one of the other meshes is drawn with. More meshes than materials share the last one.</summary>
+    /// <summary>What one of the other meshes is drawn with. Where there are fewer materials than meshes, the last meshes share one.</summary>
     public Material MaterialOf(int otherMesh) => OtherMeshesMaterials[OtherMeshesMaterialIndices[Math.Min(otherMesh, OtherMeshesMaterials.Length - 1)]];
 }

@@ -68,16 +68,16 @@ public sealed class WheelsVisualsCreator
             new Vector3(across, up, up), wheels.Tyres == Bigfoot);
     }
 
-    private static void Add(WheelVisuals car, string name, Axle axle)
+    private static void Add(WheelVisuals visuals, string name, Axle axle)
     {
-        var wheel = new SceneObject(name, car.VisualsObject) { Layer = GameLayers.CarOther };
+        var wheel = new SceneObject(name, visuals.VisualsObject) { Layer = GameLayers.CarOther };
         wheel.Transform.LocalScale = axle.Scale;
         var rim = Template.Create(axle.Rim, wheel)!;
         rim.Transform.LocalScale = new Vector3(axle.IsBigfoot ? 1.35f : 1, axle.RimHeight, axle.RimHeight);
         var settings = rim.Get<RimSettings>()!;
         settings.IsLeft = name[^1] == 'L';
-        car.RimSettings.Add(settings);
-        car.WheelsRenderers.AddRange(settings.Renderers);
+        visuals.RimSettings.Add(settings);
+        visuals.WheelsRenderers.AddRange(settings.Renderers);
         foreach (var renderer in settings.Renderers) (renderer.Material, renderer.Shadows) = (axle.RimMaterial, Shadows.Off);
         if (rim.FirstInChildren<BrakeCaliper>() is { } caliper) caliper.IsLeft = settings.IsLeft;
         var tyre = Template.Create(axle.Tyre, wheel)!;
@@ -87,7 +87,7 @@ public sealed class WheelsVisualsCreator
         foreach (var renderer in tyre.Get<TireSettings>()!.Renderers)
         {
             renderer.Material = axle.TyreMaterial;
-            car.WheelsRenderers.Add(renderer);
+            visuals.WheelsRenderers.Add(renderer);
         }
         foreach (var renderer in wheel.GetInChildren<MeshRenderer>(hidden: true)) renderer.Object.Layer = GameLayers.CarOther;
     }

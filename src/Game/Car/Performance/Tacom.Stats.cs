@@ -84,7 +84,7 @@ public sealed partial class Tacom
     }
 
     /// <summary>Outside of matches: lets the car drive by the cards on one of the player's own cars.</summary>
-    public void SetOwnANOM(CarInfo own)
+    public void DriveByCardsOf(CarInfo own)
     {
         carID = own.carId;
         CalculateANOM();

@@ -144,6 +144,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         }
         var isFirst = IsFirstStep;
         avatar.ApplyChanges();
+        // The first step drops out of the way back: from the name, it leads to where the founding began.
         UiController.instance!.BackButtonClick();
         if (isFirst) UiController.instance.SwitchScreen(ScreenId.ClanName);
     }

@@ -21,10 +21,10 @@ public sealed class ClanRankTab : ClanTab
 
     private static ISeasonService Seasons => SocialServices.Now.Season;
 
-    /// <summary>Where each rank stands on the strip. Ranks that are won by place follow the last one that is won by points, one step apart.</summary>
-    internal static long[] StepsOf(IReadOnlyList<SeasonRankConfig> ranks)
+    /// <summary>The value at which each rank stands on the strip: its points. Ranks that are won by place follow the last of these, 1 apart.</summary>
+    internal static long[] TargetsOf(IReadOnlyList<SeasonRankConfig> ranks)
     {
-        var last = ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();
+        var last = LastByPoints(ranks);
         return [.. ranks.Select(rank => rank.Type == RankType.Points ? rank.Target : ++last)];
     }
 
@@ -55,19 +55,23 @@ public sealed class ClanRankTab : ClanTab
         var season = Seasons.CurrentSeason.CurrentValue;
         (strip.Object.Active, none.Object.Active) = (season is not null, season is null);
         if (season is null) return;
-        var (steps, points) = (StepsOf(season.Ranks), Seasons.LocalPoints.CurrentValue);
+        var (targets, points) = (TargetsOf(season.Ranks), Seasons.LocalPoints.CurrentValue);
         strip.Write = _ => NumberFormatter.NiceNumber(points);
-        strip.WriteTarget = target => Array.IndexOf(steps, target) is >= 0 and var at && season.Ranks[at] is { Type: RankType.Position } top
+        strip.WriteTarget = target => Array.IndexOf(targets, target) is >= 0 and var step && season.Ranks[step] is { Type: RankType.Position } top
             ? string.Format(ClanLabels.Say("getTargetPlace"), top.Target + 1) : NumberFormatter.NiceNumber(target);
-        var lastByPoints = season.Ranks.Where(static rank => rank.Type == RankType.Points).Max(static rank => (long)rank.Target);
-        var value = HeldStep(season) is >= 0 and var held && season.Ranks[held].Type == RankType.Position ? steps[held] : Math.Min(points, lastByPoints);
+        // However many points the clan has, only its place brings it to the ranks that are won by place.
+        var value = HeldStep(season) is >= 0 and var held && season.Ranks[held].Type == RankType.Position ? targets[held] : Math.Min(points, LastByPoints(season.Ranks));
         if (shown == season) strip.MoveTo(value);
-        else strip.Show(steps, value);
+        else strip.Show(targets, value);
         strip.Refresh();
         shown = season;
     }
 
-    /// <returns>The place of the clan's rank among the season's ranks; -1 when it has none yet.</returns>
+    /// <returns>The points of the highest rank that is won by them; 0 in a season without such ranks.</returns>
+    private static long LastByPoints(IReadOnlyList<SeasonRankConfig> ranks) =>
+        ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();
+
+    /// <returns>The step of the strip that shows the clan's rank; -1 when it has none yet.</returns>
     private static int HeldStep(Season season)
     {
         var held = Seasons.Local.CurrentValue?.Rank.Value ?? default;

@@ -14,10 +14,10 @@ public sealed class ClanVersusTab : ClanTab
     /// <summary>The most seconds that the page waits for the players' names before it shows the contest.</summary>
     private const float Patience = 3;
 
-    private readonly VersusScore score = VersusScore.Make(112);
+    private readonly VersusScore score = VersusScore.Make(emblem: 112);
     private readonly VersusMembers own = VersusMembers.Make(VersusScore.Own), rivals = VersusMembers.Make(VersusScore.Rival);
     private readonly VersusTaskCard task = VersusTaskCard.Make();
-    private readonly NoVersus search = New<NoVersus>("No contest").Fill();
+    private readonly NoVersus noContest = New<NoVersus>("No contest").Fill();
     private ServerPage page = null!;
     private Versus? shown;
 
@@ -33,7 +33,7 @@ public sealed class ClanVersusTab : ClanTab
                 Column(0, 20, name: "Own members").OnPanel().Share().Holds(own.Grow()),
                 Column(0, 20, name: "Rivals").OnPanel().Share().Holds(rivals.Grow()),
                 task.Width(460)));
-        this.Holds(page = ServerPage.Make(contest, Load).Fill().Hidden(), search.Hidden());
+        this.Holds(page = ServerPage.Make(contest, Load).Fill().Hidden(), noContest.Hidden());
         Follow(Services.Versus.CurrentVersus);
         Follow(Services.Clan.UserClan);
         Follow(Services.Versus.CurrentVersus.Select(static contest => Observable.Merge(contest?.Participants.Select(static side => side.SubParticipants.ObserveCountChanged()) ?? [])).Switch());
@@ -43,7 +43,7 @@ public sealed class ClanVersusTab : ClanTab
     {
         var contest = Services.Versus.CurrentVersus.CurrentValue;
         var isOn = contest?.GetSides(Services.Clan.UserClan.CurrentValue?.Id) is not null;
-        (page.Object.Active, search.Object.Active) = (isOn, !isOn);
+        (page.Object.Active, noContest.Object.Active) = (isOn, !isOn);
         if (!isOn) shown = null;
         else if (shown != contest)
         {
@@ -63,8 +63,8 @@ public sealed class ClanVersusTab : ClanTab
     {
         if (shown is not { } contest) return true;
         await Task.WhenAny(LoadNames(contest), Task.Delay(TimeSpan.FromSeconds(Patience), Engine.Streams.RealTime));
-        if (shown != contest || IsDestroyed) return true;
-        var (ours, theirs) = contest.GetSides(Services.Clan.UserClan.CurrentValue?.Id)!.Value;
+        // The player may have left his clan meanwhile.
+        if (shown != contest || IsDestroyed || contest.GetSides(Services.Clan.UserClan.CurrentValue?.Id) is not var (ours, theirs)) return true;
         score.Show(contest);
         own.Show(ours);
         rivals.Show(theirs);
@@ -78,7 +78,7 @@ public sealed class ClanVersusTab : ClanTab
             .Where(static id => !Services.Profile.TryGetProfile(id, out _))];
         if (unknown.Length == 0) return;
         var loaded = await Services.Profile.LoadProfiles(unknown, ProfileConstraints.Default);
-        if (loaded.Error is { } problem) Log.Info($"The rivals have no names: {problem.Message}");
+        if (loaded.Error is { } problem) Log.Info($"Players in the contest have no names: {problem.Message}");
         own.Refresh();
         rivals.Refresh();
     }

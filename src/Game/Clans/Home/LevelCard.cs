@@ -89,7 +89,7 @@ internal sealed class LevelCard : LiveView
         price.Object.Active = !isOpen && !mayBuy;
         price.Text = (now == OfferState.Locked ? "<size=26><alpha=#99>" : "") + ClanViewConfig.GetPointsFormatted(cost);
         buy.Object.Active = mayBuy;
-        // While the mechanic works, the time that is left takes the place of his description.
+        // The time that the mechanic still works and the button leave no room for his description.
         about.Object.Active = !(isAtWork && mayBuy);
         buy.Usable = clan.Balance.Value >= cost;
         buy.Label!.Text = ClanViewConfig.GetPointsFormatted(cost);

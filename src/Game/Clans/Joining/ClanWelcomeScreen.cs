@@ -26,9 +26,10 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     private Label count = null!;
 
     private static SocialServices Services => SocialServices.Now;
-    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
     /// <summary>The ids of the clans that have invited the player.</summary>
     private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
+    /// <summary>Those of them that have to be loaded next.</summary>
+    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
 
     public void Open(ScreenVisit visit)
     {
@@ -69,7 +70,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
         rows.Count = clans.Count;
         nobody.Object.Active = clans.Count == 0;
         count.Text = $"{ClanLabels.Say("invitations")}: {clans.Count}";
-        // An invitation that came while the page was loading may be from a clan that is not known yet.
+        // Some clans are still unknown when invitations came while the page was loading, or when there are too many for one answer.
         if (!isLoading && Unknown.Length > 0) page.Load();
     }
 

@@ -6,7 +6,10 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Clans.Joining;
 
-/// <summary>Clans to join: first those that suit the player, then what he searches for.</summary>
+/// <summary>
+/// Clans to join: first those that suit the player, then what he searches for. <see cref="Contests.FindOpponentScreen"/> derives from it, to find clans to
+/// challenge.
+/// </summary>
 [OnScreens(ScreenId.ClanSearch)]
 public partial class FindClanScreen : Component, IScreenPart
 {
@@ -39,7 +42,7 @@ public partial class FindClanScreen : Component, IScreenPart
     private static (float Low, float High) AllRanks => ((float)RankRarity.Empty, (float)RankRarity.Top);
     private static SocialServices Services => SocialServices.Now;
 
-    /// <summary>The player looks for a clan to join: it has to suit him, and to have a place.</summary>
+    /// <summary>Whether the player looks for a clan to join, and not for one to challenge. He is then shown first what suits him, and full clans only if he asks.</summary>
     protected virtual bool IsToJoin => true;
 
     protected virtual int PageSize => 10;
@@ -123,7 +126,7 @@ public partial class FindClanScreen : Component, IScreenPart
             return;
         }
         (next, isRecommended) = (answer.ContinuationToken, false);
-        Show([.. found, .. answer.Values!.Except(found)]);
+        Show([.. found, .. answer.Values!.Except(found)], isMore: true);
     }
 
     protected virtual ClanRow MakeRow() => ClanRow.Make(static clan => AboutClan.Open(clan.Id));
@@ -133,16 +136,12 @@ public partial class FindClanScreen : Component, IScreenPart
     private static Task<SearchingResult<Clan>> Ask(ClanFilter wanted, int size, string? token = null) =>
         Services.Clan.GetClansDetailByFilter(wanted, ClanConstraints.ForList, size, token);
 
-    private void Show(IReadOnlyList<Clan> clans)
+    /// <param name="isMore">The list goes on from where the player has scrolled to; otherwise it begins anew.</param>
+    private void Show(IReadOnlyList<Clan> clans, bool isMore = false)
     {
-        var isMore = found.Count > 0 && clans.Count > found.Count && found.SequenceEqual(clans.Take(found.Count));
         if (!isMore) rows.View.ToStart();
-        if (!ReferenceEquals(clans, found))
-        {
-            Clan[] shown = [.. clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue)];
-            found.Clear();
-            found.AddRange(shown);
-        }
+        found.Clear();
+        found.AddRange(clans.Where(static clan => clan != Services.Clan.UserClan.CurrentValue));
         rows.Count = found.Count;
         nobody.Object.Active = found.Count == 0;
         whyNobody.Says((IsToJoin, isNarrowed) switch

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Seasons;
 
-/// <summary>The clans of the season by their place, the player's own above them. Near its end the table loads the next page.</summary>
+/// <summary>The clans of the season by their place, the player's own above them. As the player comes near the table's end, its next page is loaded.</summary>
 [OnScreens(ScreenId.ClansTable)]
 public sealed class ClansTableScreen : LiveView, IScreenPart
 {
@@ -31,8 +31,8 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
     /// <summary>How many pages of the table have been loaded.</summary>
     private int pages;
     private bool isComplete, isLoadingMore;
-    /// <summary>Counts how often the table was loaded. Later pages of an older one are thrown away.</summary>
-    private int table;
+    /// <summary>How often the table was loaded from its beginning. Answers that belong to an earlier time are thrown away.</summary>
+    private int loads;
 
     private static ISeasonService Seasons => SocialServices.Now.Season;
 
@@ -69,9 +69,9 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
 
     private async Task<bool> Load()
     {
-        var asked = ++table;
+        var asked = ++loads;
         var answer = await Seasons.GetLeaderboardPagination(0, PageSize, loadClans: true);
-        if (asked != table || IsDestroyed) return true;
+        if (asked != loads || IsDestroyed) return true;
         if (answer.Value is not { } first)
         {
             if (answer.Error is not { ErrorCode: ErrorCode.CLAN_SEASON_NOT_FOUND }) return false;
@@ -88,10 +88,10 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
     private async Task LoadMore()
     {
         if (isComplete || isLoadingMore) return;
-        var asked = table;
+        var asked = loads;
         isLoadingMore = true;
         var answer = await Seasons.GetLeaderboardPagination(pages, PageSize, loadClans: true);
-        if (asked != table || IsDestroyed) return;
+        if (asked != loads || IsDestroyed) return;
         if (answer.Value is { } next)
         {
             (pages, isLoadingMore) = (pages + 1, false);

@@ -48,7 +48,7 @@ public sealed record AssembleCocktail2Config
     /// <summary>What a cocktail is worth.</summary>
     public required Dictionary<CocktailGrade, int> Scores { get; init; }
 
-    [JsonIgnore] public SpeedBoostConfig IdealAssembleSpeedBoost => new(IdealAssembleSpeedPercentage / 100, 1, IdealAssembleSpeedTime);
+    [JsonIgnore] public SpeedBoostConfig IdealAssembleSpeedBoost => new(IdealAssembleSpeedPercentage / 100, MaxStackBooster: 1, IdealAssembleSpeedTime);
 
     /// <summary>Ideal cocktails and laps finished first: gold asks for both, silver for laps, bronze for cocktails.</summary>
     public sealed record MedalSettings(int IdealAssembleGold, int FinishedFirstGold, int FinishedFirstSilver, int IdealAssembledBronze);

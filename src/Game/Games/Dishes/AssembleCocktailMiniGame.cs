@@ -118,6 +118,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
 
     private static int[] Target(RoomPlayer player) => player.Properties.Get<int[]>(TargetKey) ?? [];
     private static int[] Glass(RoomPlayer player) => player.Properties.Get<int[]>(GlassKey) ?? [];
+    // With its last part a glass becomes a cocktail and is emptied, so nobody can have all parts in it.
     private static int CountValid(RoomPlayer player) => Math.Min(Glass(player).Length, Config.IngredientsMap.Count - 1);
     private static bool Needs(BoosterType kind) => IsIn(Target(LocalPlayer), kind);
     private static bool IsIn(int[] parts, BoosterType kind) => parts.Contains((int)kind);

@@ -145,14 +145,15 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     // Grills while the car stands there. Whoever drives off too early begins anew.
     private void Cook(bool isDue)
     {
-        var isThere = false;
+        var (isThere, isHalfThere) = (false, false);
         foreach (var (zone, marker) in grills)
         {
             marker.Enabled = isDue;
             isThere |= zone.State == ZoneState.FullyInZone;
-            // Partly in the zone, the car neither gains nor loses time.
-            if (zone.State == ZoneState.PartiallyInZone) return;
+            isHalfThere |= zone.State == ZoneState.PartiallyInZone;
         }
+        // Partly in a zone, the car neither gains nor loses time.
+        if (isHalfThere) return;
         grilled = isDue && isThere ? grilled + Passed : 0;
         var left = grilled > 0 ? (int)MathF.Ceiling(Config.StayInGrillZoneTargetTime - grilled) : -1;
         if (left != shownGrill) Hud?.Counter.SetValue(shownGrill = left, isModest: true);

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>A course in laps, with gates across it.</summary>
+/// <summary>The course of the race for cocktails: driven in laps, with gates across it that each add something to the drink.</summary>
 [OnMaps("gates", GameType.Event)]
 public sealed class LapDesign : MiniGameDesign
 {

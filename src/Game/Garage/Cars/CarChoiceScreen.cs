@@ -16,6 +16,8 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 {
     private readonly List<(CarInfo Car, CarItemInShop Tile)> carItemsInGarage = [];
 
+    private bool IsOutdated => carItemsInGarage.Count != CarPark.Now.Cars.Count;
+
     private ToggleGroup tiles = null!;
     private Scroll carsScroll = null!;
     private CarFacts facts = null!;
@@ -122,6 +124,12 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private void ShowPlaces()
     {
         if (!Running) return;
+        // The place may have come with a car, as when a clan lends one.
+        if (IsOutdated)
+        {
+            Fill();
+            return;
+        }
         var park = CarPark.Now;
         places.Text = $"{park.Cars.Count} / {park.Capacity}";
         extendGarageCapacityB.Object.Active = park.NextPlacePrice is not null;
@@ -132,7 +140,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     {
         if (!Running) return;
         // A car may have been bought or sold since.
-        if (carItemsInGarage.Count != CarPark.Now.Cars.Count)
+        if (IsOutdated)
         {
             Fill();
             return;

@@ -113,8 +113,7 @@ public sealed partial class CarManager
         if (!await Deal.Agrees(this, "extendGCQ", new Price(next.currency, next.amount))) return;
         SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
         if (!await ServerApi.Garage.ExtendGarageCapacity().Told()) return;
-        park.Capacity++;
-        park.TellExtensions();
+        park.AddPlace();
         PlayfabController.ReportAppMetricaEvent("BuyGarageCapacity", "cap", park.Capacity);
         if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
     }

@@ -26,7 +26,7 @@ public sealed class ClanAccessObserver : Component
         try
         {
             // The server hands over one at a time, and knows which of them the player has had before.
-            while (IsMissing() && await CarManager.CheckCarPackAsync()) CarPark.Now.Capacity++;
+            while (IsMissing() && await CarManager.CheckCarPackAsync()) CarPark.Now.AddPlace();
         }
         catch (BackendException problem)
         {

@@ -47,6 +47,7 @@ public sealed class PlateScreen : Component, IScreenPart
         if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
         worn = cars.currentCarSkin?.Look.Plate ?? "";
         SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
-        UiController.instance?.BackButtonClick();
+        // The player may have left this screen before the answer came.
+        if (Running) UiController.instance?.BackButtonClick();
     }
 }

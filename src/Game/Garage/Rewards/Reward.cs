@@ -3,6 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Rewards;
 
+/// <summary>The first five have the numbers of <see cref="RewardType"/> and <see cref="EventRewardType"/>, which are converted by number.</summary>
 public enum RewardKind
 {
     Currency,

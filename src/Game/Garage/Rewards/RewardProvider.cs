@@ -68,8 +68,7 @@ public static class RewardProvider
     public static void AwaitPack()
     {
         var park = CarPark.Now;
-        park.Capacity++;
-        park.TellExtensions();
+        park.AddPlace();
         park.AwaitedPacks++;
     }
 

@@ -61,6 +61,8 @@ public sealed class NeonChoice : TuningChoice, IColored
         Show();
     }
 
+    public override bool StaysWhenRefused => true;
+
     protected override CarLook TryOn(CarLook worn) => worn with { Neon = new Coat(Color, Type) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() });

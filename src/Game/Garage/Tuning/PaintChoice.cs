@@ -36,6 +36,8 @@ public sealed class PaintChoice : TuningChoice, IColored
         Show();
     }
 
+    public override bool StaysWhenRefused => true;
+
     protected override CarLook TryOn(CarLook worn) => worn with { Paint = new Coat(Color, type) };
 
     public override Task<Reply<CarInstanceTuning>> Take() => Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex());

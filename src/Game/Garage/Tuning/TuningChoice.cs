@@ -27,6 +27,9 @@ public abstract class TuningChoice(CarSkin car)
     /// <summary>Once it is bought or refused, its screen has nothing more to offer.</summary>
     public virtual bool ClosesScreen => false;
 
+    /// <summary>Its screen offers nothing else to choose: refused, it stays on trial, so that the player can change it or ask again.</summary>
+    public virtual bool StaysWhenRefused => false;
+
     /// <summary>What the server keeps of the car.</summary>
     protected CarInstanceTuning Worn => CarPark.Now.Tuning[car.CarID];
 

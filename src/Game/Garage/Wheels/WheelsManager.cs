@@ -49,8 +49,9 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     public void Open(ScreenVisit visit)
     {
         if (Car is not { } car) return;
-        (dressed, worn, tried) = (car, car.Look, car.Look);
-        if (UiController.IsErrand(visit.From) && postponed is not null) car.Wear(tried = postponed);
+        // Wheels that are still being paid for are on the car already, but not the player's: what he had before stays known.
+        if (!isApplying || dressed != car) (dressed, worn, tried) = (car, car.Look, car.Look);
+        if (UiController.IsErrand(visit.From) && postponed is not null) PutOn(car, tried = postponed);
         postponed = null;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
@@ -88,7 +89,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     {
         if (isApplying || Car is not { } car || next == tried) return;
         tried = next;
-        car.Wear(next);
+        PutOn(car, next);
         CheckWheelsTunningForChanges();
     }
 
@@ -97,8 +98,11 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     {
         if (worn is null || tried == worn || dressed.Alive() is not { } car) return;
         tried = worn;
-        car.Wear(worn);
+        PutOn(car, worn);
     }
+
+    /// <summary>Only the wheels of a look and its smoke: the paint may be another one by now, as when a respray was refused meanwhile.</summary>
+    private static void PutOn(CarSkin car, CarLook look) => car.Wear(car.Look with { Front = look.Front, Rear = look.Rear, Smoke = look.Smoke });
 
     /// <summary>Works out what the tried wheels would cost.</summary>
     private void CheckWheelsTunningForChanges()
@@ -145,7 +149,8 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
         {
             if (!await owed.Pay(car, wanted).Told()) return;
             SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
-            worn = wanted;
+            // Another car may stand in the workshop by now.
+            if (dressed == car) worn = wanted;
         }
         finally
         {

@@ -194,7 +194,7 @@ public sealed partial class Tarvo_AICarController : Component
         car.gearDirection = 1;
     }
 
-    /// <summary>If reversing does not help either, the car is put back to the last point that it has passed, heading for the next one.</summary>
+    /// <summary>Puts a car that gets nowhere back to the last point that it has passed, heading for the next one.</summary>
     /// <returns>Whether it was put back: that place may be taken.</returns>
     private bool ReturnToLine()
     {

@@ -53,13 +53,17 @@ public sealed partial class RedLightGreenLight : TimedMode
         killerDoll = data.observer!.Object.Get<KillerDoll>()!;
         Tarvo_Camera.Instance?.Overhead = killerDoll.Brow;
         finish = data.finish!.Position;
-        way = localPlayerCar.Alive() is { } own ? Vector3.Distance(own.Position, finish) : 0;
         var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", data.finish.Object)!;
         line.Transform.LocalScale = LineSize;
         // Only the line's trigger is needed. The doll marks the finish.
         foreach (var part in line.Transform.Children) part.Object.Active = false;
         UIObject.instance?.infoLabels[1].SetActive(false);
-        if (localPlayerCar.Alive() is { } car) killerDoll.Customization(car.Rigidbody, Maths.ToAngles(car.Rigidbody.Rotation), car.Rigidbody.Position);
+        // The player's car stands at its start already, even if it is still being built and takes part only later.
+        if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is { } car)
+        {
+            way = Vector3.Distance(car.Position, finish);
+            killerDoll.Customization(car.Rigidbody, Maths.ToAngles(car.Rigidbody.Rotation), car.Rigidbody.Position);
+        }
         StartRoutine(RedGreenExpectation());
         StartRoutine(WatchShore());
     }

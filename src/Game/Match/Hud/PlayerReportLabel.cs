@@ -24,7 +24,7 @@ public sealed class PlayerReportLabel : Component
         _bullyingButton.Object.Active = state;
     }
 
-    /// <param name="isNew">Only new accounts are suspected of cheating.</param>
+    /// <param name="isNew">Only new accounts can be reported for cheating.</param>
     internal static PlayerReportLabel Make(ReportSystemManager manager, string nickname, string playfabId, bool isNew)
     {
         var made = Row(12, new Edges(24, 8, 12, 8), name: "PlayerReportLabel").Height(80).On(Theme.Raised, Theme.CardRadius, 2, catches: true)

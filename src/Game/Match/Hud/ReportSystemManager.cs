@@ -48,7 +48,7 @@ public sealed class ReportSystemManager : Component
     }
 
     /// <summary>Adds a player who can be reported.</summary>
-    /// <param name="isNew">Only new accounts are suspected of cheating.</param>
+    /// <param name="isNew">Only new accounts can be reported for cheating.</param>
     public void Add(string nickname, string playfabId, bool isNew)
     {
         var label = PlayerReportLabel.Make(this, nickname, playfabId, isNew);

@@ -273,6 +273,7 @@ public sealed partial class PhotonConnectManager
     private static void CapPlayers(Room room)
     {
         var most = Card.MostSeats;
+        // Those who are in the room stay. One seat is left free then, as a full room starts at once.
         if (!Card.IsEndless && room.MaxPlayers > most) room.MaxPlayers = Math.Max(most, room.PlayerCount + 1);
     }
 }

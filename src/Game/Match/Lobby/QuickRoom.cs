@@ -39,7 +39,7 @@ internal static class QuickRoom
     }
 
     /// <summary>
-    /// The name changes every few seconds. Tells how long to wait until the player has surely heard of rooms that opened under the last one.
+    /// The name changes every few seconds. Tells how long to wait until the player has surely heard of rooms that opened under the previous name.
     /// </summary>
     public static double UntilHeard(double moment) => Math.Max(0, SecondsToHear - moment % SecondsOfOneName);
 }

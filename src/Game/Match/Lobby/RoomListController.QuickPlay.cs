@@ -61,6 +61,7 @@ public sealed partial class RoomListController
         SearchChanged.Raise();
     }
 
+    /// <summary>The button begins a search, or ends the one that runs.</summary>
     public void OnPlayClicked()
     {
         if (search) Play(fromGarage: true, availableMaps: null);
@@ -164,6 +165,7 @@ public sealed partial class RoomListController
     {
         using (AnimationManager.ShowWaiting())
             while (search && !CanTurnBack) yield return null;
+        // This ends the search, as one is running.
         if (search) Play(fromGarage: true, availableMaps: null);
     }
 

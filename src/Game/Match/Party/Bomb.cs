@@ -18,9 +18,11 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One bomb: a touch passes it on, and who has carried it for the shortest time wins.</summary>
 public sealed class Bomb : TrophyMode
 {
-    /// <summary>Seconds that a player takes off his own time by handing the bomb to the leader, or to anybody by the fist.</summary>
+    /// <summary>
+    /// Seconds that a player takes off his own time by handing the bomb to the leader, or to anybody by the fist. A carrier who does both gains them twice.
+    /// </summary>
     private const float Gain = 10;
-    private const string GainText = "-00:10";
+    private const string GainText = "-00:10", DoubleGainText = "-00:20";
     /// <summary>Metres a second at which the explosion throws the last carrier into the air.</summary>
     private const float Hop = 4;
     private const float SecondsOfFire = 2;
@@ -100,7 +102,13 @@ public sealed class Bomb : TrophyMode
         GiveTo(other, SetNewOwner);
         if (!touch.HasFist) return;
         own.Tacom.DisableAllBoosters();
-        own.Time = Math.Clamp(own.Time - Gain, 0, MostSeconds);
+        var before = own.Time;
+        own.Time = Math.Clamp(before - Gain, 0, MostSeconds);
+        if (touch.IHold)
+        {
+            ShowChange(own, gained > 0 ? DoubleGainText : GainText, Settings.onlineСolor);
+            gained += before - own.Time;
+        }
         own.View.Call(To.Others, own.SyncTime, own.Time);
     }
 
@@ -114,7 +122,7 @@ public sealed class Bomb : TrophyMode
         if (Learn(newOwner, timestamp) is not { } car) return;
         var before = Holder;
         if (before is { Owner.IsInactive: true }) (fled, before) = (before, null);
-        else if (before is not null) Relieve(before, car, setThroughBombardment, info.Sender, Judges.DelayOf(info));
+        else if (before is not null) Relieve(before, car, setThroughBombardment, info);
         Give(car);
         if (car.IsMine) Carry(car, timestamp, info);
         WatchGiver(before, car, timestamp, info);
@@ -179,12 +187,13 @@ public sealed class Bomb : TrophyMode
         Journal.Count(Feat.BombWin);
     }
 
-    /// <param name="delay">Seconds since the bomb was handed over.</param>
-    private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender, float delay)
+    private void Relieve(LerpCar before, LerpCar next, bool isBlast, in CallInfo info)
     {
+        var sender = info.Sender;
         Protect(before);
-        // By handing the bomb to the leader a player takes seconds off his own time. So he is believed when his time drops by that much.
-        granted = isBlast ? 0 : Gain + delay;
+        // By handing the bomb to the leader a player takes seconds off his own time, and as many by the fist. So he is believed when his time drops by that much.
+        granted = isBlast ? 0 : Gain + Judges.DelayOf(info);
+        if (!isBlast && sender == before.Owner && before.Tricks.Use(Booster.BoosterType.Fist, info.SentAt, Settings.fistTime, victim: 0)) granted += Gain;
         before.Favour -= granted;
         if (before.IsMine)
         {

@@ -15,6 +15,7 @@ public sealed class CrownTrigger : Component
     private static void Take(Collider other)
     {
         if (!CarTag.IsCar(other, out var tag) || tag.LerpCar is not { IsMine: true, TimeWaitCrown: <= 0, Owner: { } owner }) return;
+        // The last argument: the crown was not stolen from afar.
         if (GameManager.Instance?.currentGameMode is PartyMode { gameState: GameState.Started, Holder: null, MayAct: true } mode)
             mode.View.Call(To.All, GameMode.SetNewOwner, owner, mode.View.Client.ServerTime, false);
     }

@@ -26,6 +26,7 @@ public sealed partial class Hunt
         UIObject.instance?.NotificationPanel.ShowCurrencyNotification(Currency.SP, points);
     }
 
+    /// <summary>The master lets the well throw out a pumpkin for all, about every second time.</summary>
     private void SpawnPumpkinRequest()
     {
         if (!Draw.Chance(ChanceOfPumpkin)) return;
@@ -74,6 +75,7 @@ public sealed partial class Hunt
         });
     }
 
+    /// <summary>Somebody has taken a pumpkin.</summary>
     [Remote]
     private void GetPumpkin(int pumpkinId, int ownerId, CallInfo info) => Judges.WhenSeen(info, () =>
     {

@@ -93,6 +93,7 @@ public abstract class TrophyMode : PartyMode
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
+        // A favour below zero is credit: this client has not seen what the player did until now, and believes him as many seconds more.
         if (LongestWins && gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
         if (!Judges.HasSeenAll || car.Owner is not { } owner || !gone.Remove(owner, out var before)) return;
         (car.Time, car.Favour, car.TimeWaitCrown) = before;

@@ -33,10 +33,10 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override int QuickSeats(int online) => online > 1 ? 6 : 1;
 
     public override IReadOnlyList<int> QuickRoutes(Maps map) =>
-        [.. Enumerable.Range(0, ServerRules.Now.SkillTestWinRates?.Length ?? 0).Where(MayPass)];
+        [.. Enumerable.Range(0, ServerRules.Now.SkillTestWinRates?.Length ?? 0).Where(IsForQuickGame)];
 
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
-        open.Where(static room => MayPass(room.PathId)).MaxBy(static room => room.PlayersCount);
+        open.Where(static room => IsForQuickGame(room.PathId)).MaxBy(static room => room.PlayersCount);
 
     // Before the test, the player may see an offer.
     public override void BeforeStart(Action goOn) => BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, goOn);
@@ -69,7 +69,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     }
 
     // All courses are on one map.
-    private static bool MayPass(int course) =>
+    private static bool IsForQuickGame(int course) =>
         ServerRules.Now.SkillTestWinRates?.ElementAtOrDefault(course) >= LeastWinRate
         && OrvoSettings.Instance.mapsSettingsForSkillsTest.FirstOrDefault()?.pathConfigDatas.ElementAtOrDefault(course) is { test: false };
 }

@@ -22,7 +22,7 @@ public sealed class Skin : Component
     public HandPoser LeftHand = null!;
     public HandPoser RightHand = null!;
 
-    /// <summary>The dark spot below the feet where there are no shadows.</summary>
+    /// <summary>The dark spot on the ground below the feet of somebody who does not sit.</summary>
     public SceneObject? ShadowProjector;
     public PartPivot[] PartPivots = [];
 

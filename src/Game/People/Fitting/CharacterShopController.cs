@@ -45,7 +45,9 @@ public sealed class CharacterShopController : Component
     /// <summary>The gesture that is tried, until it is bought or left.</summary>
     public AnimationData? SelectedAnimation { get; private set; }
 
-    /// <summary>The player is in the wardrobe, or on a screen to which it led him, such as a tool's. What he tries on is kept meanwhile.</summary>
+    /// <summary>
+    /// The player is in the wardrobe, or on a screen to which it led him, such as the one that sells a tool for painting. What he tries on is kept meanwhile.
+    /// </summary>
     public bool IsFitting { get; private set; }
 
     public SkinType CurrentSkinType => Look.skinType;

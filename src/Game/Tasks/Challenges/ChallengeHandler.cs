@@ -34,7 +34,7 @@ public abstract class ChallengeHandler : TaskHandler
     /// <summary>Whether a panel shows the result so far. A race shows only its time.</summary>
     protected virtual bool UseScorePanel => true;
 
-    /// <summary>Whether a driver who leaves the way is called back.</summary>
+    /// <summary>Whether there is a way to keep to: it is drawn on the map, leads to the finish, and a driver who leaves it is called back.</summary>
     protected virtual bool UseTrackCalculation => true;
 
     protected virtual TRS StartPlace => Config.Places.StartOf(0);

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>A medal of the street: what it asks for, what it brings, and how often the player has earned it.</summary>
+/// <summary>A medal of a task or an activity on the map: what it asks for, what it brings, and how often the player has earned it.</summary>
 public sealed class MedalElement : Component
 {
     private const float Width = 240, MedalHeight = 128;

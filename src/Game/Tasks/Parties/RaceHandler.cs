@@ -190,7 +190,7 @@ public sealed class RaceHandler : PartyHandler
     {
         if (!IsTaskActive || isLocalPlayerFinished || !IsAtEnd) return;
         isLocalPlayerFinished = true;
-        ForgetTrack();
+        StopOffTrackCountdown();
         tricks.CompleteAll();
         Drift.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
         Drift.SetActive(false);

@@ -64,7 +64,7 @@ public abstract class Activity : Component, IMapPoint
         if (!IsActive) Object.Active = value;
     }
 
-    /// <summary>Closes the panel, which comes back by itself while the player is near and free.</summary>
+    /// <summary>Closes the panel, whatever the value. It comes back by itself while the player is near and free.</summary>
     public void SetActiveUI(bool value) => UIWithMedals.Now?.Leave(this);
 
     protected override void OnWake()

@@ -59,7 +59,7 @@ public sealed class Lerper : ActivatableMovable
         isPlaced = true;
     }
 
-    /// <summary>How much of the way is done at each share of a round, which begins at the second place.</summary>
+    /// <summary>How much of the time for one way has passed at each share of a round, which leads from the second place to the first and back.</summary>
     public static float LoopAt(float share) => MathF.Abs(2 * share - 1);
 
     private void Switch(bool isOn)

@@ -189,7 +189,15 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         if (point < 0 || point >= Points.Count || lastTaken.GetValueOrDefault(point) == since || Properties.Get<double>(KeyOf(point)) != since) return;
         // Only the master judges. Whoever has just come has not seen the others drive.
         if (Client.LocalPlayer.IsMaster && GameManager.Instance is { } match
-            && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
+            && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info))
+        {
+            // The others have removed the present already. So that all see the same again, a new one falls there.
+            Client.Answer(info.Sender, KeyOf(point), () =>
+            {
+                if (Properties.Get<double>(KeyOf(point)) == since) Client.Room!.SetProperty(KeyOf(point), Client.ServerTime);
+            });
+            return;
+        }
         lastTaken[point] = since;
         if (Client.LocalPlayer.IsMaster) Client.Room!.SetProperty(KeyOf(point), null);
         else Show(point);

@@ -11,7 +11,7 @@ public sealed class DisplayManager : Component
     public IReadOnlyList<Texture> BackgroundFrames { get; set; } = [];
     public IReadOnlyList<Texture> AnimationFrames { get; set; } = [];
 
-    /// <summary>Seconds until the pictures drift sideways by one lamp.</summary>
+    /// <summary>Seconds until the pictures drift sideways by one of their pixels.</summary>
     public float OffsetSpeed { get; set; } = 0.04f;
     /// <summary>Seconds until the next pictures come.</summary>
     public float AnimationSpeed { get; set; } = 0.16f;

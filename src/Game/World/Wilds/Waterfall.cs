@@ -8,7 +8,8 @@ namespace Orvo.Game.World.Wilds;
 [OnMaps("waterfall")]
 public sealed class WaterfallDesign : MapThing
 {
-    private const float Steepest = 20;
+    /// <summary>Metres by which the bed may lie lower or higher than the bank.</summary>
+    private const float MostDrop = 20;
 
     /// <summary>Metres from the bank to the middle of the water.</summary>
     public float Away = 10;
@@ -16,9 +17,8 @@ public sealed class WaterfallDesign : MapThing
     protected override void Build(SceneObject thing) => thing.Add<WaterfallManager>(fall =>
         fall.SplashConstantEmitPoints = [.. new[] { -2, 2 }.Select(side => OnGround(thing.Transform.PointToWorld(new Vector3(side, 0, Away))))]);
 
-    // The stream's bed may lie lower than the bank, or higher.
     private static Vector3 OnGround(Vector3 place) =>
-        PhysicsWorld.Ray(place + Steepest * Vector3.UnitY, -Vector3.UnitY, 2 * Steepest, out var bed, GameLayers.HidesCars) ? bed.Point : place;
+        PhysicsWorld.Ray(place + MostDrop * Vector3.UnitY, -Vector3.UnitY, 2 * MostDrop, out var bed, GameLayers.HidesCars) ? bed.Point : place;
 }
 
 /// <summary>Keeps water flying up at some points while anybody is near enough to see it.</summary>

@@ -43,6 +43,8 @@ internal sealed partial class Player
         fresh.Paid = State.Paid;
         fresh.PaidLevels = State.PaidLevels;
         fresh.Membership = State.Membership;
+        // The club's car goes with the others, and a member is given it again.
+        fresh.Membership.CarGranted = false;
         fresh.Subscriptions = State.Subscriptions;
         fresh.Popularity = State.Popularity;
         fresh.Career.premium = State.Career.premium;

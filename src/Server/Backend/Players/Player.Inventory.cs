@@ -105,7 +105,7 @@ internal sealed partial class Player
             throw new Refusal("There is no place left in the garage.");
     }
 
-    /// <summary>The places that count for the price of the next one: all but those that came with a car.</summary>
+    /// <summary>The places that count for the price of the next one: all but those that came with a car from the club or a daily reward.</summary>
     public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car => Origin(car).HasOwnPlace());
 
     public int SalePrice(string instance)

@@ -19,6 +19,7 @@ internal sealed partial class SqliteDatabase
     private readonly SqliteConnection inspector;
     /// <summary>Results in what is wrong with the file, or null.</summary>
     private Task<string?> inspection = Task.FromResult<string?>(null);
+    /// <summary>Damage has been found, by the inspection or later by a request that came upon it. Nothing is changed any more.</summary>
     private bool isDamaged;
 
     /// <summary>Begins to read the whole file, and throws if it is found damaged before the start goes on.</summary>

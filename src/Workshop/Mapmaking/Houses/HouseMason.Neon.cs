@@ -85,7 +85,7 @@ internal sealed partial class HouseMason
         var width = isUnderRoad(new Vector2(outermost.X, outermost.Z)) ? Narrowest : room;
         for (var up = StreetFloor + 0.7f; up + room * 4 < top; up += room * 4 + 0.35f)
         {
-            var number = Fresh(talls, NeonSigns.Talls, lot.Front);
+            var number = Fresh(talls, NeonSigns.TallCount, lot.Front);
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
             var middle = lot.At(across, -0.3f - width / 2, up + room * 2);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -100,7 +100,7 @@ internal sealed partial class HouseMason
     {
         var width = Math.Min(lot.Width - 3.4f, 15);
         var middle = lot.At(0, -0.3f, up + width / 4);
-        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), middle, lot.Turn, Color.White);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.WideCount, lot.Front), width, width / 2), middle, lot.Turn, Color.White);
         Box(lot, lot.At(0, -0.1f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.2f), Case, isSeenFar: false);
     }
 
@@ -109,7 +109,7 @@ internal sealed partial class HouseMason
     {
         var width = Math.Min(lot.Width - 0.6f, 14);
         var up = height + 1.5f;
-        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), width, width / 2), lot.At(0, 0.64f, up + width / 4), lot.Turn, Color.White);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.WideCount, lot.Front), width, width / 2), lot.At(0, 0.64f, up + width / 4), lot.Turn, Color.White);
         Box(lot, lot.At(0, 0.96f, up + width / 4), new Vector3(width + 0.3f, width / 2 + 0.3f, 0.24f), Case, isSeenFar: true);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             Box(lot, lot.At(side * width * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, isSeenFar: false);

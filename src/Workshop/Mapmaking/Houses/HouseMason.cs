@@ -101,7 +101,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vect
     /// <summary>A narrow lit sign over the pavement.</summary>
     private void Blade(Lot lot)
     {
-        var (side, number) = (random.Next(2) * 2 - 1, random.Next(Posters.Narrows));
+        var (side, number) = (random.Next(2) * 2 - 1, random.Next(Posters.NarrowCount));
         var foot = lot.At(side * (lot.Width / 2 - 1.2f), -0.85f, 8.2f);
         var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
         foreach (var face in (ReadOnlySpan<int>)[-1, 1])

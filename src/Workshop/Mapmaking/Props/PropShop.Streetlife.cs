@@ -73,7 +73,7 @@ internal static partial class PropShop
             .Ball("#E9B724", new Vector3(0, 3.5f, 0), new Vector3(0.16f), 6);
         clay.Of("Posters");
         for (var side = 0; side < 8; side++) clay.At(Vector3.Zero, side * 45 + 22.5f)
-            .Add(Posters.Narrow((seed * 3 + side * 5) % Posters.Narrows, 0.5f, 1.3f), Matrix4x4.CreateTranslation(0, 1.6f, 1.3f), "#FFFFFF");
+            .Add(Posters.Narrow((seed * 3 + side * 5) % Posters.NarrowCount, 0.5f, 1.3f), Matrix4x4.CreateTranslation(0, 1.6f, 1.3f), "#FFFFFF");
         clay.At(Vector3.Zero).Of("Lamps").Post("#FFE2B0", new Vector3(0, 2.2f, 0), 1.4f, 0.09f, 8);
     }, clay => clay.Post("#9A7350", Vector3.Zero, 1.3f, 2.3f, 5).Post("#2E5A50", new Vector3(0, 2.3f, 0), 1.75f, 1.1f, 5, 0.1f)) with
     { Solid = new Vector3(2.4f, 2.6f, 2.4f), Surface = "Wood", Radius = 1.5f, Lamp = new Vector3(0, 2.1f, 1.9f), LampRange = 8 };

@@ -120,7 +120,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         var inwards = junction.Center - place;
         // Where the two arms are one straight road, there is no corner for a signal.
         var straight = Maths.Repeat(mouth.To.Heading - mouth.From.Heading, MathF.Tau) > 2.6f;
-        if (!dresser.Take(new Vector2(place.X, place.Z), 0.6f)) return;
+        if (!dresser.TakeIfFree(new Vector2(place.X, place.Z), 0.6f)) return;
         var turn = MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees;
         book.Stand(isLarge && !straight ? "signal" : "lamp", 0, place, turn);
     }

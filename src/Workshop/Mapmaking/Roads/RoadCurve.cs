@@ -128,6 +128,9 @@ internal sealed class RoadCurve
     private (float From, float To) Stretch(float[][] ends)
     {
         var (a, b) = (Nearest(new Vector2(ends[0][0], ends[0][1]), out _), Nearest(new Vector2(ends[1][0], ends[1][1]), out _));
+        // Stretches are told by metres from the first point. One across that point would become its opposite: all the rest of the road.
+        if (Closed && MathF.Abs(a - b) > Length / 2)
+            throw new InvalidDataException($"A bridge or tunnel crosses the first point of the road \"{Design.Name}\". Let the road begin elsewhere.");
         return (Math.Min(a, b), Math.Max(a, b));
     }
 

@@ -87,7 +87,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         {
             var (middle, way) = ((start + end) / 2, end - start);
             if (!floor.Under(new Vector2(middle.X, middle.Z), 1.2f, out var height, out _) || IsBuiltOn(start) || IsBuiltOn(middle) || IsBuiltOn(end)
-                || !dresser.Take(new Vector2(middle.X, middle.Z), 1.1f)) return false;
+                || !dresser.TakeIfFree(new Vector2(middle.X, middle.Z), 1.1f)) return false;
             book.Stand("tyre wall", 0, middle with { Y = height }, Heading(new Vector3(-way.Z, 0, way.X) * side));
             return true;
         }
@@ -130,7 +130,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var place = spot.Place + spot.Forward * 7 + spot.Side * (side * 2.2f);
-            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1))
+            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.TakeIfFree(new Vector2(place.X, place.Z), 1))
                 book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
         }
     }
@@ -145,7 +145,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             var spot = section.Spots[i];
             var side = spot.Bend > 0 ? -1 : 1;
             var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 6.5f);
-            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 0.7f)) continue;
+            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.TakeIfFree(new Vector2(place.X, place.Z), 0.7f)) continue;
             book.Stand("floodlight", 0, place with { Y = height }, Heading(-spot.Side * side));
             next = i + (MathF.Abs(spot.Bend) > 0.006f ? 11 : 17);
         }
@@ -164,7 +164,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             {
                 var spot = spots[i - (int)(metres / RoadNet.Step)];
                 var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 1.2f);
-                if (floor.Under(new Vector2(place.X, place.Z), 0.8f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.9f))
+                if (floor.Under(new Vector2(place.X, place.Z), 0.8f, out var height, out _) && dresser.TakeIfFree(new Vector2(place.X, place.Z), 0.9f))
                     book.Stand(metres.ToString(), 0, place with { Y = height }, Heading(-spot.Forward - spot.Side * (side * 0.15f)));
             }
         }
@@ -191,7 +191,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             if (MathF.Abs(spot.Bend) < 0.0095f || MathF.Sign(spot.Bend) == side) continue;
             var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
             var place = row[^1] + spot.Side * (side * 1.6f);
-            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1)) continue;
+            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.TakeIfFree(new Vector2(place.X, place.Z), 1)) continue;
             // The board faces the cars that approach it.
             var towards = -spot.Forward - spot.Side * (side * 0.75f);
             book.Stand(spot.Bend > 0 ? "right arrow" : "left arrow", 0, place with { Y = height }, Heading(towards));
@@ -274,7 +274,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
     private void Stand(string kind, Vector3 place, Vector3 towards)
     {
-        if (dresser.Take(new Vector2(place.X, place.Z), 0.3f)) book.Stand(kind, 0, place, Heading(towards));
+        if (dresser.TakeIfFree(new Vector2(place.X, place.Z), 0.3f)) book.Stand(kind, 0, place, Heading(towards));
     }
 
     private static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;

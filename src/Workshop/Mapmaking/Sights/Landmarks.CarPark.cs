@@ -12,12 +12,12 @@ internal sealed partial class Landmarks
 
     /// <summary>
     /// A car park: decks over an open ground floor, with ramps along both sides, and on the roof a kicker from which cars jump off. The landmark's length is
-    /// the number of decks, 2 if it has none. With the text "drift" the decks are empty, for drifting, and closed all around. With the text "lift" the roof
-    /// is open on its left side, too, and the ground below that side is kept free for a lift.
+    /// the number of decks, 2 if it has none. With the text "drift" the decks are empty, for drifting, and closed all around, without a kicker. With the
+    /// text "lift" the roof is open on its left side, too, and the ground below that side is kept free for a lift.
     /// </summary>
-    private sealed class Decks(Landmarks town, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
+    private sealed class Decks(Landmarks owner, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
     {
-        /// <summary>Metres: half its length and depth, the height of a storey, a ramp's width, the room that a car needs below it, and a bay's width.</summary>
+        /// <summary>Metres: half its length and depth, the height of a storey, a ramp's width, the height that a car needs under it, and a bay's width.</summary>
         private const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f, Bay = 2.9f;
 
         private static readonly Color Asphalt = Color.Hex("#615E5B"), Concrete = Color.Hex("#B5AFA3"), Soffit = Color.Hex("#8E8A82"), Paint = Color.Hex("#E9E4D6");
@@ -44,17 +44,17 @@ internal sealed partial class Landmarks
                 else Climb(-1, level * Storey, -Half + 12, Half - 14);
             if (!isForDrifting)
             {
-                town.Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Roof, 0), pose), landmark.Turn + 90, 0.7f);
+                owner.Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Roof, 0), pose), landmark.Turn + 90, 0.7f);
                 Runway(Roof);
                 Masts(Roof);
             }
             Sign();
             if (isForDrifting) Rings();
-            book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
-            Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
-            if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
+            book.Shades.Add(new MapBox(Surface: "", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
+            Clear(-Half - 4, Half + 4, Deep + Ramp, step: 1.4f, radius: 0.4f);
+            if (hasLift) Clear(-Half - 14, -Half, 6, step: 0.8f, radius: 0.4f);
             // Keeps the ground free where cars land after a jump off the roof.
-            if (!isForDrifting) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
+            if (!isForDrifting) Clear(Half, Half + 110, 5, step: 0.8f, radius: 0.3f);
         }
 
         private void Deck(int level)
@@ -70,6 +70,7 @@ internal sealed partial class Landmarks
             {
                 for (var x = -Half; x < Half; x += 4)
                     if (!IsOpen(level, side, x + 2)) Parapet(new Vector2(x, side * Deep), new Vector2(x + 4, side * Deep), up);
+                // The roof has a gap on the right, where cars jump off, and one on the left if there is a lift.
                 for (var z = -Deep; z < Deep; z += 4)
                     if (level < levels || isForDrifting || side < 0 && !hasLift || MathF.Abs(z + 2) > 4)
                         Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
@@ -120,7 +121,7 @@ internal sealed partial class Landmarks
             var sign = new Clay().Box(Dark, new Vector3(0, Roof + 3, -Deep - 0.1f), new Vector3(15, isForDrifting ? 7.3f : 3.8f, 0.4f))
                 .Box(Dark, new Vector3(-6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
                 .Box(Dark, new Vector3(6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-            var board = isForDrifting ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
+            var board = isForDrifting ? NeonSigns.WideBoard(NeonSigns.FindWide("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
             sign.Of(isForDrifting ? "Neon" : "Signs")
                 .Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Roof + 3, -Deep - 0.32f), "#FFFFFF")
                 .Add(board, Matrix4x4.CreateTranslation(0, Roof + 3, -Deep + 0.12f), "#FFFFFF");
@@ -128,7 +129,7 @@ internal sealed partial class Landmarks
             Put(sign);
         }
 
-        /// <summary>Keeps this ground free of plants and things.</summary>
+        /// <summary>Keeps the ground from left to right, and as far as "half" to the front and the back, free of plants and things.</summary>
         private void Clear(float left, float right, float half, float step, float radius)
         {
             for (var x = left; x <= right; x += step)
@@ -139,7 +140,7 @@ internal sealed partial class Landmarks
                 }
         }
 
-        private void Put(Clay clay) => town.Put(clay, place, landmark.Turn);
+        private void Put(Clay clay) => owner.Put(clay, place, landmark.Turn);
 
         /// <summary>Whether the parapet has a gap there, because a ramp begins or ends.</summary>
         private bool IsOpen(int level, int side, float x)
@@ -252,17 +253,18 @@ internal sealed partial class Landmarks
                 if (endHeight > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), endHeight, endHeight, Vector3.UnitX * direction);
             }
             Piece(to, to + direction * 12, low + Storey, low + Storey);
-            Fence(new Vector2(to + direction * 12, inner), new Vector2(to + direction * 12, outer), low + Storey, low + Storey);
+            Parapet(new Vector2(to + direction * 12, inner), new Vector2(to + direction * 12, outer), low + Storey);
             if (low <= 0) return;
             Piece(from - direction * 12, from, low, low);
-            Fence(new Vector2(from - direction * 12, inner), new Vector2(from - direction * 12, outer), low, low);
+            Parapet(new Vector2(from - direction * 12, inner), new Vector2(from - direction * 12, outer), low);
 
             void Piece(float a, float b, float startHeight, float endHeight)
             {
                 var (left, right, leftHeight, rightHeight) = a < b ? (a, b, startHeight, endHeight) : (b, a, endHeight, startHeight);
                 Slab(left, Math.Min(inner, outer), right, Math.Max(inner, outer), leftHeight, rightHeight, rightHeight, leftHeight);
-                Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
-                if (startHeight != endHeight && Math.Max(startHeight, endHeight) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
+                Parapet(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
+                if (startHeight != endHeight && Math.Max(startHeight, endHeight) > low + 0.7f)
+                    Parapet(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
             }
 
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
@@ -272,10 +274,10 @@ internal sealed partial class Landmarks
         private void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
             Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), Concrete, "Concrete", outwards);
 
-        private void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
+        private void Parapet(Vector2 a, Vector2 b, float up) => Parapet(a, b, up, up);
 
-        /// <summary>A wall 1 m high; heights at both ends.</summary>
-        private void Fence(Vector2 a, Vector2 b, float up, float next)
+        /// <summary>A wall 1 m high, with the height of the deck or the ramp at each end.</summary>
+        private void Parapet(Vector2 a, Vector2 b, float up, float next)
         {
             var across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X)) * 0.14f;
             var (p, q) = (new Vector3(a.X, up - 0.5f, a.Y), new Vector3(b.X, next - 0.5f, b.Y));

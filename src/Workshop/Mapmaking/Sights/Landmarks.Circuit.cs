@@ -11,10 +11,9 @@ internal sealed partial class Landmarks
     {
         const float Rise = 8.6f, Thick = 3.4f, Deep = 6;
         const int Pieces = 26;
-        var (clay, reach, turn) = (new Clay(), spot.Half + 5.6f, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+        var (clay, reach, turn) = (new Clay(), spot.Half + 5.6f, Heading(spot));
         for (var i = 0; i < Pieces; i++)
         {
-            var (a, b) = (On(i, 0), On(i + 1, 0));
             Ring(i, 0, Thick, Deep, "#1D1F23");
             // Two lines around each sidewall, and blocks of tread that stand out.
             Ring(i, 0.5f, 0.8f, Deep + 0.12f, "#F7B51E");
@@ -41,6 +40,7 @@ internal sealed partial class Landmarks
             return new Vector2(sin * (reach + away), cos * (Rise + away));
         }
 
+        // One piece of a ring that begins so many metres outside the opening.
         void Ring(int i, float from, float thick, float deep, string color, float at = 0)
         {
             var (a, b) = (On(i, from + thick / 2), On(i + 1, from + thick / 2));
@@ -54,7 +54,7 @@ internal sealed partial class Landmarks
     {
         const float Deck = 6.4f, Deep = 3.2f;
         const string Steel = "#E9E6DC", Blue = "#17324D";
-        var (clay, reach, turn) = (new Clay(), spot.Half + 7, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+        var (clay, reach, turn) = (new Clay(), spot.Half + 7, Heading(spot));
         clay.Box("#55606C", new Vector3(0, Deck, 0), new Vector3(reach * 2 + 3, 0.4f, Deep));
         var bays = (int)(reach * 2 / 3.4f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -84,6 +84,7 @@ internal sealed partial class Landmarks
             }
         }
         var random = new Random(4);
+        // Nobody stands behind the boards in the middle.
         for (var x = -reach + 1; x < reach - 1; x += 0.8f + random.NextSingle() * 0.9f)
             if (MathF.Abs(x) > 6.8f) Fans.Stand(clay, new Vector3(x, Deck + 0.2f, random.NextSingle() - 0.3f), random);
         clay.Of("Plain");

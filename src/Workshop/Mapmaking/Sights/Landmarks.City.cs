@@ -19,7 +19,7 @@ internal sealed partial class Landmarks
         foreach (var i in (ReadOnlySpan<int>)[first, last])
         {
             var spot = spots[i];
-            var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
+            var turn = Heading(spot);
             var clay = new Clay();
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
@@ -82,30 +82,29 @@ internal sealed partial class Landmarks
         {
             var (a, b) = (At(i), At(i + 1));
             var color = Color.Hex(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6");
-            // Concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
-            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Concrete");
+            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var (low, high) = (Corner(side * half, a), Corner(side * half, b));
                 var (foot, end) = (Corner(side * half, (a.Z, -deep)), Corner(side * half, (b.Z, -deep)));
-                if (side > 0) Quad(foot, low, high, end, Color.Hex("#3A4048"), "Concrete");
-                else Quad(end, high, low, foot, Color.Hex("#3A4048"), "Concrete");
+                if (side > 0) Quad(foot, low, high, end, Color.Hex("#3A4048"));
+                else Quad(end, high, low, foot, Color.Hex("#3A4048"));
             }
         }
         if (deep > 0)
         {
             var before = (Z: -3 * deep, Y: -deep / 2);
-            Quad(Corner(-half, before), Corner(-half, At(0)), Corner(half, At(0)), Corner(half, before), Color.Hex("#FF7A1A"), "Concrete");
+            Quad(Corner(-half, before), Corner(-half, At(0)), Corner(half, At(0)), Corner(half, before), Color.Hex("#FF7A1A"));
         }
         var (top, back) = (At(Steps), (Z: length, Y: -deep));
-        Quad(Corner(half, top), Corner(-half, top), Corner(-half, back), Corner(half, back), Color.Hex("#3A4048"), "Concrete");
+        Quad(Corner(half, top), Corner(-half, top), Corner(-half, back), Corner(half, back), Color.Hex("#3A4048"));
 
         // The ramp gets steeper towards its end.
         (float Z, float Y) At(int i) => (length * i / Steps, 0.02f + height * MathF.Pow(i / (float)Steps, 1.45f));
 
         Vector3 Corner(float x, (float Z, float Y) at) => Vector3.Transform(new Vector3(x, at.Y, at.Z - length / 2), pose);
 
-        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface)
+        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
         {
             var normal = Vector3.Cross(b - a, c - a);
             if (normal.LengthSquared() < 1e-6f) normal = Vector3.Cross(c - a, d - a);
@@ -113,7 +112,8 @@ internal sealed partial class Landmarks
             foreach (var page in new[] { near, far })
                 page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color),
                     page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
-            book.SolidQuad(surface, a, b, c, d);
+            // Concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
+            book.SolidQuad("Concrete", a, b, c, d);
         }
     }
 
@@ -128,6 +128,10 @@ internal sealed partial class Landmarks
             .Box("#8D8981", new Vector3(0, 0.25f, 0), new Vector3(27, 0.5f, 13));
         return new Vector3(26, 3, 12);
     }
+
+    /// <summary>Four legs, with room for a lorry between them.</summary>
+    private static readonly (Vector3, Vector3)[] CraneParts =
+        [.. from x in new[] { -7, 7 } from z in new[] { -6, 6 } select (new Vector3(x, 0, z), new Vector3(1.8f, 4, 3))];
 
     /// <summary>Lifts containers from ships; its arm reaches out to the front.</summary>
     private static Vector3? Crane(Clay clay)

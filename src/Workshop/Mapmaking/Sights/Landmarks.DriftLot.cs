@@ -13,9 +13,9 @@ internal sealed partial class Landmarks
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var middle = new Vector2(side * 27, 0);
-            Arc(middle, Circle + 11, 0.3f, 0, MathF.Tau, LotWhite, 1);
-            Arc(middle, Circle, 0.5f, 0, MathF.Tau, LotOrange, 2);
-            Arc(middle, 2, 2, 0, MathF.Tau, LotOrange, 1);
+            Ring(middle, Circle + 11, 0.3f, LotWhite);
+            Ring(middle, Circle, 0.5f, LotOrange, isDashed: true);
+            Ring(middle, 2, 2, LotOrange);
             Stand("tyres", middle, 0);
             for (var i = 0; i < 8; i++)
             {
@@ -28,7 +28,7 @@ internal sealed partial class Landmarks
         for (var i = -6; i <= 6; i++)
         {
             Stand("cone", new Vector2(i * 9, -HalfWidth + 7), 0);
-            Arc(new Vector2(i * 9, -HalfWidth + 7), 0.9f, 0.18f, 0, MathF.Tau, LotWhite, 1);
+            Ring(new Vector2(i * 9, -HalfWidth + 7), 0.9f, 0.18f, LotWhite);
         }
         // Walls with gaps to get in and out.
         for (var x = -HalfLength; x <= HalfLength; x += 2.05f)
@@ -48,14 +48,13 @@ internal sealed partial class Landmarks
 
         void Stand(string kind, Vector2 at, float turn) => book.Stand(kind, 0, Vector3.Transform(new Vector3(at.X, 0, at.Y), pose), landmark.Turn + turn);
 
-        // Paints an arc in pieces: all of them if every is 1, only every second one if it is 2.
-        void Arc(Vector2 middle, float radius, float width, float from, float to, Color color, int every)
+        // Paints a ring in pieces; of a dashed one every second piece is left out.
+        void Ring(Vector2 middle, float radius, float width, Color color, bool isDashed = false)
         {
-            var pieces = Math.Max(10, (int)(radius * (to - from) / 1.6f));
-            for (var i = 0; i < pieces; i++)
+            var pieces = Math.Max(10, (int)(radius * MathF.Tau / 1.6f));
+            for (var i = 0; i < pieces; i += isDashed ? 2 : 1)
             {
-                if (i % every != 0) continue;
-                var (a, b) = (from + (to - from) * i / pieces, from + (to - from) * (i + 1) / pieces);
+                var (a, b) = (MathF.Tau * i / pieces, MathF.Tau * (i + 1) / pieces);
                 var (near, far) = book.At(Sight.Road, "Road", pose.Translation);
                 foreach (var page in new[] { near, far })
                     page.Quad(Corner(page, a, radius), Corner(page, b, radius), Corner(page, b, radius - width), Corner(page, a, radius - width));

@@ -14,7 +14,7 @@ internal sealed partial class Landmarks
         var count = CoasterTrack.Points.Length;
         for (var i = 0; i < count; i++)
         {
-            var (a, b) = (Put(i, out var up, out var side), Put(i + 1, out var nextUp, out var nextSide));
+            var (a, b) = (PointOf(i, out var up, out var side), PointOf(i + 1, out var nextUp, out var nextSide));
             var clay = new Clay().Of("Toy");
             foreach (var hand in (ReadOnlySpan<int>)[-1, 1]) clay.Twig(Rail, a + side * (hand * Gauge), b + nextSide * (hand * Gauge), 0.11f, 0.11f);
             clay.Twig(Spine, a - up * 0.75f, b - nextUp * 0.75f, 0.34f, 0.34f).Twig(Spine, a + side * Gauge, a - up * 0.7f, 0.1f, 0.1f).Twig(Spine, a - side * Gauge, a - up * 0.7f, 0.1f, 0.1f);
@@ -41,7 +41,7 @@ internal sealed partial class Landmarks
         }
         book.Stand(CoasterRide.Train, 0, foot, landmark.Turn);
 
-        Vector3 Put(int point, out Vector3 up, out Vector3 side)
+        Vector3 PointOf(int point, out Vector3 up, out Vector3 side)
         {
             var at = CoasterTrack.At(point * CoasterTrack.Step, out var way, out up);
             up = Vector3.Transform(up, pose);

@@ -54,7 +54,7 @@ internal sealed partial class Landmarks
         }
         clay.Ball("#FF5040", new Vector3(0, Middle + 13.9f, -Half - 18.6f), new Vector3(0.3f), 6);
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
-        book.Shades.Add(new MapBox("", At(new Vector3(0, Middle, 0)), new Vector3(Radius * 2, Radius * 2, Half * 2), landmark.Turn));
+        book.Shades.Add(new MapBox(Surface: "", At(new Vector3(0, Middle, 0)), new Vector3(Radius * 2, Radius * 2, Half * 2), landmark.Turn));
         KeepClear(place, landmark.Turn, Radius + 1, Half + 14);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, Maths.FromAngles(0, landmark.Turn, 0));
@@ -77,8 +77,8 @@ internal sealed partial class Landmarks
         for (var i = 0; i < Sheets; i++)
         {
             var (a, b) = (-down + i * down * 2 / Sheets, -down + (i + 1) * down * 2 / Sheets);
-            var low = MathF.Abs(a + b) / 2;
-            var color = Color.Hex(low < 84 ? OldWhite : low < 102 ? paint : "#8E979C");
+            var fromTop = MathF.Abs(a + b) / 2;
+            var color = Color.Hex(fromTop < 84 ? OldWhite : fromTop < 102 ? paint : "#8E979C");
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 int[] corners = [Corner(front, a), Corner(front, b), Corner(back, b), Corner(back, a)];

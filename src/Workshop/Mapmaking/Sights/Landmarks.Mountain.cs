@@ -46,7 +46,7 @@ internal sealed partial class Landmarks
         for (var i = -4; i <= 4; i++)
         {
             clay.Box("#FFD08A", new Vector3(i * 2.4f, 6.1f, 5.68f), new Vector3(1.3f, 1.5f, 0.08f));
-            if (MathF.Abs(i) > 0) clay.Box("#FFD08A", new Vector3(i * 2.4f, 1.9f, 5.54f), new Vector3(1.2f, 1.3f, 0.08f));
+            if (i != 0) clay.Box("#FFD08A", new Vector3(i * 2.4f, 1.9f, 5.54f), new Vector3(1.2f, 1.3f, 0.08f));
         }
         clay.Of("Signs").Add(Signs.Board(text, 6.4f, 1.6f), Matrix4x4.CreateTranslation(0, 9.7f, 7.2f), "#FFFFFF").Of("Plain")
             .Box(DarkTimber, new Vector3(0, 9.7f, 7.1f), new Vector3(6.8f, 1.9f, 0.12f));
@@ -99,7 +99,8 @@ internal sealed partial class Landmarks
         foreach (var top in tops)
         {
             floor.At(new Vector2(top.X, top.Z), out var ground, out _);
-            book.Stand(CableRide.Stop, 0, top with { Y = ground }, turn, top.Y - ground);
+            // The size of a stop tells how high the cables are there.
+            book.Stand(CableRide.Stop, 0, top with { Y = ground }, turn, size: top.Y - ground);
         }
     }
 

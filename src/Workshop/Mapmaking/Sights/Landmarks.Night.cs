@@ -11,7 +11,7 @@ internal sealed partial class Landmarks
     private const float BeaconHeight = 118;
 
     /// <summary>A tower of steel over the roofs, lit from its feet to its tip.</summary>
-    /// <returns>The size of the box that stops cars.</returns>
+    /// <returns>Null: instead of one box, its four legs stop cars; see <see cref="BlockLegs"/>.</returns>
     private static Vector3? Beacon(Clay clay)
     {
         const int Storeys = 11;
@@ -97,7 +97,7 @@ internal sealed partial class Landmarks
         for (var i = 0; i < (int)landmark.Length; i++)
         {
             var spot = road.At(first.Distance + i * Step);
-            var (half, turn) = (spot.Half + Room, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+            var (half, turn) = (spot.Half + Room, Heading(spot));
             Put(ShrineGate(half, Height, isLit: true), spot.Place, turn);
             if (i % 2 == 0) book.Lamps.Add(new MapLamp(spot.Place + Vector3.UnitY * (Height - 1.4f), 15));
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) book.Block("Wood", spot.At(side * half), new Vector3(0.7f, 3, 0.7f), turn);
@@ -136,12 +136,12 @@ internal sealed partial class Landmarks
     {
         const string Metal = "#30343E";
         var reach = spot.Half + 1.5f;
-        var (clay, number, color) = (new Clay(), NeonSigns.Find(text), spot.Half > 6 ? "#FF2E93" : "#38E0FF");
+        var (clay, sign, color) = (new Clay(), NeonSigns.FindWide(text), spot.Half > 6 ? "#FF2E93" : "#38E0FF");
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             clay.Of("Plain").Box(Metal, new Vector3(side * reach, 3.4f, 0), new Vector3(0.6f, 6.8f, 0.6f)).Of("Neon")
                 .Add(NeonSigns.White(Shapes.Box(new Vector3(0.14f, 6, 0.72f))), Matrix4x4.CreateTranslation(side * reach, 3.6f, 0), color);
-            book.Block("Metal", spot.At(side * reach), new Vector3(0.7f, 5, 0.7f), MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+            book.Block("Metal", spot.At(side * reach), new Vector3(0.7f, 5, 0.7f), Heading(spot));
         }
         const int Parts = 12;
         for (var i = 0; i < Parts; i++)
@@ -152,10 +152,10 @@ internal sealed partial class Landmarks
                 clay.Add(NeonSigns.White(Shapes.Cylinder(0.09f, 0.09f, Vector3.Distance(a, b), 4)),
                     Maths.Pose((a + b) / 2 + Vector3.UnitZ * z, Maths.LookRotation(b - a) * Maths.FromAngles(90, 0, 0), Vector3.One), color);
         }
-        foreach (var side in (ReadOnlySpan<int>)[0, 180])
-            clay.At(Vector3.Zero, side).Of("Neon").Add(NeonSigns.WideBoard(number, 5.6f, 2.8f), Matrix4x4.CreateTranslation(0, 7.1f, 0.5f), "#FFFFFF");
+        foreach (var turn in (ReadOnlySpan<int>)[0, 180])
+            clay.At(Vector3.Zero, turn).Of("Neon").Add(NeonSigns.WideBoard(sign, 5.6f, 2.8f), Matrix4x4.CreateTranslation(0, 7.1f, 0.5f), "#FFFFFF");
         clay.At(Vector3.Zero).Of("Plain").Box("#1C1E26", new Vector3(0, 7.1f, 0), new Vector3(5.8f, 3, 0.9f));
-        Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+        Put(clay, spot.Place, Heading(spot));
         book.Lamps.Add(new MapLamp(spot.Place + Vector3.UnitY * 5.6f, 17));
 
         Vector3 On(int i) => new((i * 2f / Parts - 1) * reach, 6.8f + 1.9f * MathF.Sin(i * MathF.PI / Parts), 0);

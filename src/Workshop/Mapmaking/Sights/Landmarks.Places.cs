@@ -5,7 +5,9 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Things that turn open ground into places to stop at.</summary>
 internal sealed partial class Landmarks
 {
-    /// <summary>A row of parking bays, its length in metres, their open side to the front. The text says which cars use them.</summary>
+    /// <summary>
+    /// A row of parking bays, open to the front, most of them with a car. The landmark's length is that of the row in metres, its text the kind of cars.
+    /// </summary>
     private void Bays(LandmarkDesign landmark, Vector2 place)
     {
         const float Width = 2.9f, Deep = 5.4f;
@@ -18,22 +20,23 @@ internal sealed partial class Landmarks
         for (var i = 0; i <= count; i++)
         {
             var line = place + along * ((i - count / 2f) * Width);
-            Line(line, line + front * Deep, 0.06f);
+            Line(line, line + front * Deep);
             if (i == count) break;
             var middle = line + along * (Width / 2) + front * (Deep / 2);
             if (random.Next(3) == 0 || !floor.At(middle, out var height, out _)) continue;
             book.Stand(kind, random.Next(variants), new Vector3(middle.X, height, middle.Y), landmark.Turn + (random.Next(3) == 0 ? 90 : -90));
         }
-        Line(place - along * (count * Width / 2), place + along * (count * Width / 2), 0.06f);
+        Line(place - along * (count * Width / 2), place + along * (count * Width / 2));
         for (var x = -count * Width / 2; x <= count * Width / 2; x += 1.2f)
             for (var z = 0f; z <= Deep + 3; z += 1.2f) dresser.Take(place + along * x + front * z, 0.3f);
     }
 
     /// <summary>A line painted on the ground, in pieces that follow its height.</summary>
-    private void Line(Vector2 from, Vector2 to, float half)
+    private void Line(Vector2 from, Vector2 to)
     {
+        const float HalfWidth = 0.06f;
         var (way, pieces) = (Vector2.Normalize(to - from), Math.Max(1, (int)(Vector2.Distance(from, to) / 5)));
-        var across = new Vector2(way.Y, -way.X) * half;
+        var across = new Vector2(way.Y, -way.X) * HalfWidth;
         for (var i = 0; i < pieces; i++)
         {
             var (a, b) = (Vector2.Lerp(from, to, i / (float)pieces), Vector2.Lerp(from, to, (i + 1f) / pieces));
@@ -56,7 +59,8 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>
-    /// Sets up a row of props from one place to another, the landmark's length apart. It has gaps where there is no ground or something else stands.
+    /// Sets up a row of props from one place to another, one every so many metres as the landmark's length says. It has gaps where there is no ground or
+    /// something else stands.
     /// </summary>
     private void Row(LandmarkDesign landmark, Vector2 from)
     {
@@ -66,7 +70,7 @@ internal sealed partial class Landmarks
         for (var i = 0; i <= count; i++)
         {
             var (place, variant) = (Vector2.Lerp(from, to, i / (float)count), i % props.Length);
-            if (!floor.At(place, out var height, out _) || !dresser.Take(place, props[variant].Radius * landmark.Size)) continue;
+            if (!floor.At(place, out var height, out _) || !dresser.TakeIfFree(place, props[variant].Radius * landmark.Size)) continue;
             book.Stand(landmark.Text, variant, new Vector3(place.X, height, place.Y), turn, landmark.Size);
         }
     }

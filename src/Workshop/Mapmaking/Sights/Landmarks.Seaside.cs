@@ -4,7 +4,9 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>A pier: a long deck on piles with huts and lamps, and a big wheel at its end. It begins on land and leads to the landmark's front.</summary>
+    /// <summary>
+    /// A pier: a long deck on piles with huts and lamps, and a big wheel on the broad head at its end. It begins on land and leads to the landmark's front.
+    /// </summary>
     private void Pier(LandmarkDesign landmark, Vector2 place)
     {
         const float Deck = 3.6f, Half = 4.5f, Bay = 8, HeadHalf = 17, Head = 26;

@@ -7,6 +7,12 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Builds the single large things by which players remember a map and find their way.</summary>
 internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor floor, MeshBook book, Dresser dresser)
 {
+    /// <summary>An arch longer than this, in metres, is a tunnel: a block of rock with lamps inside.</summary>
+    private const float LongestOpenArch = 25;
+
+    /// <summary>How far round the solid parts of a landmark the ground stays free, in metres: as far as the roof of a stand reaches over its steps.</summary>
+    private const float Aside = 0.5f;
+
     public void Build()
     {
         foreach (var landmark in design.Landmarks)
@@ -48,7 +54,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     {
         if (!floor.At(place, out var height, out _)) throw new InvalidDataException($"The {landmark.Kind} at {place} stands on a road, or outside of the map.");
         var clay = new Clay();
-        // The size of the box that stops cars; none for things that cars can drive through or under.
+        // The size of the box that stops cars; none for things that cars can drive through or under, or whose parts stop them.
         Vector3? solid = landmark.Kind switch
         {
             "station" => Station(clay, landmark.Text),
@@ -80,7 +86,24 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         if (landmark.Kind == "lighthouse") book.Stand("sweeping light", 0, new Vector3(place.X, height, place.Y), 0);
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
+        foreach (var (foot, size) in SolidParts(landmark.Kind))
+        {
+            var at = new Vector3(place.X, height, place.Y) + Vector3.Transform(foot * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0));
+            // A stand is so wide that a slope falls off below its ends.
+            book.Block("Concrete", at, size * landmark.Size, landmark.Turn, depth: 3);
+            dresser.Clear(new Vector2(at.X, at.Z), new Vector2(size.X, size.Z) * landmark.Size + new Vector2(2 * Aside), landmark.Turn);
+        }
     }
+
+    /// <summary>The boxes that stop cars where one round the whole landmark would also stand in the gaps: the middle of each one's foot, and its size.</summary>
+    private static (Vector3 Foot, Vector3 Size)[] SolidParts(string kind) => kind switch
+    {
+        "station" => StationParts,
+        "drive-in" => DriveInParts,
+        "stand" => GrandstandParts,
+        "crane" => CraneParts,
+        _ => [],
+    };
 
     private void Put(Clay clay, Vector3 place, float turn, float size = 1)
     {
@@ -89,6 +112,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, place).Far.Add(mesh, pose, Color.White);
     }
 
+    /// <summary>The spot nearest to a place, on the road nearest to it.</summary>
     private Spot OnRoad(Vector2 place)
     {
         var road = net.Roads.MinBy(road =>
@@ -98,6 +122,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         })!;
         return road.At(road.Nearest(place, out _));
     }
+
+    /// <summary>The direction in which the road leads, in degrees.</summary>
+    private static float Heading(Spot spot) => MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
 
     /// <summary>A wall of rock across the road with a hole that wind and water left.</summary>
     private void Arch(Spot spot, float size, float length)
@@ -136,7 +163,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 triangles.AddRange([a, b + ring, b, a, a + ring, b + ring]);
             }
         mesh.Triangles = [[.. triangles]];
-        var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
+        var turn = Heading(spot);
         var rock = Clay.Faceted(mesh);
         // The arch's layers lie level with those in the walls beside it.
         for (var i = 0; i < rock.Uv.Length; i++) rock.Uv[i].Y -= spot.Place.Y / Strata.Period;
@@ -149,8 +176,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose),
                 Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
-        book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
-        if (length > 25) LightTunnel(spot, length, ceiling);
+        book.Shades.Add(new MapBox(Surface: "", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
+        if (length > LongestOpenArch) LightTunnel(spot, length, ceiling);
         for (var across = -reach; across <= reach; across += 1)
             for (var along = -length / 2 - 3; along <= length / 2 + 3; along++)
             {
@@ -165,7 +192,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     /// </summary>
     private static (float Y, float Z) Around(float share, float length)
     {
-        if (length > 25)
+        if (length > LongestOpenArch)
         {
             const float End = 0.1f;
             // Up at the far end, back along the top, down at the near one, and through the hole.
@@ -187,7 +214,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 .Box("#FFF3DC", new Vector3(0, ceiling - 1.04f, along), new Vector3(0.6f, 0.1f, 2.3f));
             book.Lamps.Add(new MapLamp(spot.Place + spot.Forward * along + Vector3.UnitY * (ceiling - 1.4f), 16));
         }
-        Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+        Put(clay, spot.Place, Heading(spot));
     }
 
     /// <summary>Two towers and a beam over the road, with lamps and a banner on both sides.</summary>
@@ -211,7 +238,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             .Add(Signs.Board(text, width, height), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 7, -0.48f), "#FFFFFF");
         clay.Of("Lamps");
         for (var i = -3; i <= 3; i++) clay.Box("#FFF3DC", new Vector3(i * reach / 3.6f, 5.8f, 0), new Vector3(0.9f, 0.12f, 0.4f));
-        Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
+        Put(clay, spot.Place, Heading(spot));
         foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0, 0.5f]) book.Lamps.Add(new MapLamp(spot.At(x * reach) + Vector3.UnitY * 5.6f, 17));
     }
 }

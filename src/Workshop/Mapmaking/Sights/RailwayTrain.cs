@@ -9,9 +9,10 @@ internal sealed class RailwayTrain : Component
 {
     /// <summary>The name of the objects that mark where the rails come out of the rock.</summary>
     public const string Portal = "railway portal";
+    /// <summary>Metres a second; metres from one wagon to the next; a wagon's length.</summary>
     private const float Speed = 11, Apart = 11.4f, Wagon = 10.6f;
 
-    /// <summary>The share of each round in which the train is seen driving; for the rest it stays hidden.</summary>
+    /// <summary>The share of each round in which the train drives; for the rest it waits in the rock.</summary>
     private const float Driving = 0.55f;
 
     private static readonly string[] Tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E", "#7B5A8C"];

@@ -10,20 +10,22 @@ internal sealed class Stadium
     private const float Wall = 2.5f;
     /// <summary>The width of an aisle.</summary>
     private const float Aisle = 1.5f;
-    /// <summary>The width of a block with its aisle.</summary>
+    /// <summary>About the width of a block of seats with its aisle; a whole number of them fits around the floor.</summary>
     private const float Block = 18;
 
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
     private const float Net = 15;
 
-    /// <summary>The tiers of the stands: how many rows they have, where the first one is, and how deep and high each step is.</summary>
+    /// <summary>
+    /// The tiers of the stands: how many rows they have, where the first one is (metres outside the wall, and height), and how deep and high each step is.
+    /// </summary>
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
-    /// <summary>The ring of lamps over the middle of the floor, in a show.</summary>
+    /// <summary>The ring of lamps that hangs over the middle of the floor if the stadium is made for a show.</summary>
     private const float RigRadius = 31, RigHeight = 15.5f;
-    // Where the back edge of the roof lies: metres outside the wall, and height.
+    // Where the lodges behind the upper tier stand: metres outside the wall, and the height at which the roof lies on them. It ends 1.5 m further out.
     private const float Back = 23.8f, Eaves = 24;
-    // The same for its front edge.
+    // The front edge of the roof: metres outside the wall, and height.
     private const float RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
@@ -88,7 +90,7 @@ internal sealed class Stadium
             Front(from, size, block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
             if (design.IsShow) Mast(At(from));
-            Roof(At(from + size / 2), At(from), block);
+            FlagAndTruss(At(from + size / 2), At(from), block);
         }
         Screens();
         if (design.IsShow) Rig();
@@ -199,11 +201,11 @@ internal sealed class Stadium
         var ribbon = book.At(Sight.Building, "Ribbon", Vector3.Zero);
         foreach (var page in new[] { ribbon.Near, ribbon.Far })
         {
-            Board(page, -0.06f, 0.55f, 2.35f, 0, Color.White);
-            Board(page, Tiers[1].From - 1.06f, Tiers[1].Foot - 1.6f, Tiers[1].Foot - 0.1f, 1, a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E9BFF"));
+            Board(page, -0.06f, 0.55f, 2.35f, row: 0, Color.White);
+            Board(page, Tiers[1].From - 1.06f, Tiers[1].Foot - 1.6f, Tiers[1].Foot - 0.1f, row: 1, a.Place.X > 0 ? Color.Hex("#FF7A1A") : Color.Hex("#2E9BFF"));
         }
         foreach (var page in new[] { crowd.Near, crowd.Far })
-            Picture(page, Back, Tiers[1].Foot + Tiers[1].Rows * Tiers[1].Rise, Back, Eaves, 0, Crowd.Glass, Color.White);
+            Picture(page, Back, Tiers[1].Foot + Tiers[1].Rows * Tiers[1].Rise, Back, Eaves, pictureRow: 0, Crowd.Glass, Color.White);
         foreach (var (rows, from, foot, depth, rise) in Tiers)
         {
             for (var row = 0; row < rows; row++)
@@ -215,8 +217,9 @@ internal sealed class Stadium
                     Strip(near, away, up + rise, away + depth, up + rise, Concrete);
                     continue;
                 }
-                Picture(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, block * 5 + row * Crowd.NextRow, Crowd.Part(block * 5 + row * Crowd.NextRow, 1),
-                    Shirts(foot, row * Bands / rows));
+                // Each block shows other people than the one beside it.
+                var pictureRow = block * 5 + row * Crowd.NextRow;
+                Picture(crowd.Near, away, up, away + 0.2f, up + Crowd.Height, pictureRow, Crowd.Part(pictureRow, 1), Shirts(foot, row * Bands / rows));
                 Strip(near, away + 0.2f, up + Crowd.Height, away + depth, up + rise, Step);
             }
             var (top, back) = (foot + rows * rise, from + rows * depth);
@@ -224,7 +227,7 @@ internal sealed class Stadium
             else
                 for (var band = 0; band < Bands; band++)
                     Picture(crowd.Far, from + (back - from) * band / Bands, foot + (top - foot) * band / Bands, from + (back - from) * (band + 1) / Bands,
-                        foot + (top - foot) * (band + 1) / Bands, band * 3 + block, Crowd.Part(0, 4), Shirts(foot, band));
+                        foot + (top - foot) * (band + 1) / Bands, band * 3 + block, Crowd.Part(0, Crowd.Rows), Shirts(foot, band));
         }
         Close(a, b);
 
@@ -253,13 +256,14 @@ internal sealed class Stadium
             return (isBright ? own : pale) * (1 - 0.14f * band);
         }
 
-        void Picture(MeshPage page, float fromAway, float fromUp, float toAway, float toUp, int seats, (float Low, float High) part, Color color)
+        // Shows a part of the picture of people. With each of its rows it begins a little further on, so that people sit in the gaps between others.
+        void Picture(MeshPage page, float fromAway, float fromUp, float toAway, float toUp, int pictureRow, (float Low, float High) part, Color color)
         {
             Vector3[] corners = [Point(a, fromAway, fromUp), Point(a, toAway, toUp), Point(b, toAway, toUp), Point(b, fromAway, fromUp)];
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             // Outer rows are longer around the corners, so the picture repeats more often there instead of stretching the people.
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
-            var left = seats * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
+            var left = pictureRow * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
             var (low, high) = part;
             var indices = new[]
             {
@@ -270,7 +274,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>The solid wall, and above it a net that is hardly seen.</summary>
+    /// <summary>An invisible wall, as high as "Net", that keeps cars on the floor.</summary>
     private void Close(Rib a, Rib b)
     {
         const float Thick = 4;
@@ -290,10 +294,10 @@ internal sealed class Stadium
                 Maths.Pose(place, Maths.FromAngles(-90 + 28, Heading(rib), 0), Vector3.One), Color.White);
     }
 
-    /// <summary>A mast that leans from the wall over the track; its lamps make cars drive through light and dark.</summary>
+    /// <summary>A mast that leans from the wall over the track. The lamps of all masts make cars drive through light and dark.</summary>
     private void Mast(Rib rib)
     {
-        // No masts at both ends, where decks lie over the track.
+        // Neither end of the floor has masts: decks lie over the track there.
         if (MathF.Abs(rib.Place.X) > design.Half[0] - 30 && MathF.Abs(rib.Place.Y) < 50) return;
         var glow = rib.Place.X > 0 ? "#C24E0E" : "#1C66C8";
         var (clay, middle) = (new Clay(), Point(rib, 0, 0));
@@ -365,7 +369,7 @@ internal sealed class Stadium
     }
 
     /// <summary>A truss that carries the roof, and a flag above it.</summary>
-    private void Roof(Rib flag, Rib truss, int block)
+    private void FlagAndTruss(Rib flag, Rib truss, int block)
     {
         const string Truss = "#4A525C";
         string[] cloths = ["#FF7A1A", "#F3EFE4", "#2E86D8", "#F2B01E"];

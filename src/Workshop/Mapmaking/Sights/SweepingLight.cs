@@ -5,9 +5,11 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>The light of a lighthouse: at night two beams go round over land and sea.</summary>
 internal sealed class SweepingLight : Component
 {
-    public const float Height = 27.1f;
-    /// <summary>Half the width of a beam is "Lens" at the lamp and "Wide" at its end; "Dark" is the share of the night from which the light is on.</summary>
-    private const float Length = 230, Lens = 1.1f, Wide = 13, SecondsPerTurn = 15, Dark = 0.5f;
+    /// <summary>
+    /// "Height" is the lamp's. Half the width of a beam is "Lens" at the lamp and "Wide" at its end; "Dark" is the share of the night from which the light
+    /// is on.
+    /// </summary>
+    private const float Height = 27.1f, Length = 230, Lens = 1.1f, Wide = 13, SecondsPerTurn = 15, Dark = 0.5f;
     private static readonly Material Shine = new("Unlit/Additive") { Name = "Beam" };
     private static readonly Mesh Beams = Make();
 

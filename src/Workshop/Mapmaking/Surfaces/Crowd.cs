@@ -15,7 +15,7 @@ internal static class Crowd
     public const float Height = 0.78f;
 
     /// <summary>How many different rows of people there are. The lower half of the picture shows the same people a moment later.</summary>
-    private const int Rows = 4;
+    public const int Rows = 4;
     /// <summary>The picture's width, and the height of a row in it.</summary>
     private const int Pixels = 2048, RowPixels = 64;
     /// <summary>Seats in a row.</summary>
@@ -41,7 +41,8 @@ internal static class Crowd
     /// <summary>The people are divided into two halves that jump at different times.</summary>
     private static readonly Material[] Halves = Make();
 
-    /// <summary>The lower and the upper edge of some rows of people, as shares of the picture's height.</summary>
+    /// <summary>The lower and the upper edge of one row of people, or of all rows, as shares of the picture's height.</summary>
+    /// <param name="first">The number of a single row; after the last one they begin anew.</param>
     public static (float Low, float High) Part(int first, int rows)
     {
         const float Edge = 0.002f;
@@ -52,35 +53,38 @@ internal static class Crowd
     /// <summary>The lower and the upper edge of the lodges.</summary>
     public static (float Low, float High) Glass { get; } = ((Rows + Lodges) / (float)Lines - 0.002f, Rows / (float)Lines + 0.002f);
 
-    /// <summary>Somebody on his seat; lengths are metres.</summary>
-    private sealed record Guest(float Aside, float Low, SKColor Skin, SKColor Shirt, SKColor Hair, float Spread, bool IsLively);
+    /// <summary>
+    /// Somebody on his seat. In metres: how far he sits beside its middle and above the row's lower edge, and how far to each side he holds his hands when he
+    /// cheers.
+    /// </summary>
+    private sealed record Guest(float Aside, float Up, SKColor Skin, SKColor Shirt, SKColor Hair, float Spread, bool IsLively);
 
     public static Material Half(int number) => Halves[number];
 
-    /// <summary>Lets one half of the people sit, or cheer.</summary>
+    /// <summary>Lets one half of the people cheer, or sit still.</summary>
     public static void Cheer(int half, bool cheers) => Halves[half].Set("_MainTex_ST", new Vector4(1, 1, 0, cheers ? 0.5f : 0));
 
     private static Material[] Make()
     {
-        var (picture, glow) = (Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 0)),
-            Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, 210, lodgeShade: 122)));
+        var (picture, glow) = (Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, shade: 0)),
+            Drawing.Texture(Pixels, RowPixels * Lines, canvas => Paint(canvas, shade: 210, lodgeShade: 122)));
         return [.. Enumerable.Range(0, 2).Select(half => new Material("Scenery") { Name = "Crowd " + half }
             .Set("_MainTex", picture).Set("_EmissionMap", glow).Set("_EmissionColor", Color.White * 1.7f))];
     }
 
     /// <summary>
-    /// Shade is how dark the people are, and lodgeShade the same behind the glass. After dark, the phones in their hands are brighter than both.
+    /// Shade is how much darkness lies over the people, from 0 to 255, and lodgeShade the same behind the glass. With any shade, phones shine in their hands.
     /// </summary>
     private static void Paint(SKCanvas canvas, byte shade, byte lodgeShade = 0)
     {
         canvas.Clear(SKColor.Parse("#2A3038"));
         using var dark = new SKPaint { Color = SKColors.Black.WithAlpha(shade) };
-        for (var half = 0; half < 2; half++)
+        for (var moment = 0; moment < 2; moment++)
         {
-            var top = half * (Rows + Lodges);
-            Paint(canvas, top, cheers: half == 1);
+            var top = moment * (Rows + Lodges);
+            Paint(canvas, top, cheers: moment == 1);
             canvas.DrawRect(0, top * RowPixels, Pixels, Rows * RowPixels, dark);
-            if (shade > 0) Phones(canvas, top, half);
+            if (shade > 0) Phones(canvas, top, moment);
             Lodge(canvas, (top + Rows) * RowPixels);
             dark.Color = SKColors.Black.WithAlpha(lodgeShade);
             canvas.DrawRect(0, (top + Rows) * RowPixels, Pixels, Lodges * RowPixels, dark);
@@ -170,7 +174,7 @@ internal static class Crowd
             for (var seat = 0; seat < Seats; seat++)
             {
                 var x = (seat + 0.5f) * Apart;
-                if (Guests[row][seat] is { } guest) Person(guest, x + guest.Aside * Metre, bottom - guest.Low * Metre);
+                if (Guests[row][seat] is { } guest) Person(guest, x + guest.Aside * Metre, bottom - guest.Up * Metre);
                 else Fill(SKColor.Parse("#4A525E"), SKRect.Create(x - 0.2f * Metre, bottom - 0.42f * Metre, 0.4f * Metre, 0.5f * Metre));
             }
             canvas.Restore();

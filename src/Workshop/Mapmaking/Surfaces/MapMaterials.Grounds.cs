@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 internal static partial class MapMaterials
 {
-    /// <summary>Broken stone in tar, with hair cracks: fine enough for a standing car, and even enough that nobody notices how it repeats.</summary>
+    /// <summary>Broken stone in tar, with hair cracks: fine enough to be seen from a standing car, and so even that nobody notices how it repeats.</summary>
     private static void Asphalt(SKCanvas canvas)
     {
         const int Size = 512;

@@ -12,9 +12,11 @@ internal static partial class MapMaterials
     /// </summary>
     private const int Bay = 128;
 
-    /// <summary>How a window is drawn: by day, dark at night, or with somebody at home.</summary>
-    private enum Hour { Day, Dark, Lit }
+    /// <summary>What a window looks like: by day, or lit at night. Where nobody is at home at night, none is drawn.</summary>
+    private enum Hour { Day, Lit }
 
+    /// <summary>A wall with windows, which glow at night.</summary>
+    /// <param name="window">Draws one of the sixteen windows, by its number, into its own piece of wall.</param>
     /// <param name="share">The share of the windows that are lit at night.</param>
     private static Material Facade(string name, Action<SKCanvas> wall, Action<SKCanvas, int, Hour> window, float share, string glow = "#FFC680")
     {

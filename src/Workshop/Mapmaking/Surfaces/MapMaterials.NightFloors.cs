@@ -139,7 +139,7 @@ internal static partial class MapMaterials
                         room.Box(0.02f + i % 5 * 0.195f, 0.1f + i / 5 * 0.29f, 0.18f, 0.25f, "#0B0D12")
                             .Box(0.03f + i % 5 * 0.195f, 0.13f + i / 5 * 0.29f, 0.16f, 0.19f, bright[(i * 3 + i / 5 + seed) % 6]);
                     break;
-                default:
+                case Wares.Lanterns:
                     for (var i = 0; i < 7; i++) room.Disc(0.08f + i * 0.14f, 0.42f + i % 2 * 0.05f, 0.052f, i % 3 == 0 ? "#FFF3DC" : "#FF4A2E");
                     room.Box(0, 0.72f, 1, 0.07f, "#D8A468").Guest(0.26f, 0.58f, "#3A4A6B").Guest(0.5f, 0.6f, "#6E2F2A").Guest(0.78f, 0.57f, "#E9E4D6");
                     break;

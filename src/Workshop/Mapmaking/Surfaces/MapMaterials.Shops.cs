@@ -155,7 +155,7 @@ internal static partial class MapMaterials
                     for (var i = 0; i < 9; i++) room.Box(0.04f + i % 3 * 0.32f, 0.1f + i / 3 * 0.27f, 0.28f, 0.22f, "#17181A")
                         .Box(0.06f + i % 3 * 0.32f, 0.13f + i / 3 * 0.27f, 0.24f, 0.16f, Pick(["#6FD0FF", "#FFC46A", "#8AF0B0", "#F27A9A"], i * 3 + i / 3));
                     break;
-                default:
+                case Trade.Books:
                     for (var shelf = 0; shelf < 3; shelf++)
                     {
                         room.Box(0, 0.32f + shelf * 0.23f, 1, 0.025f, "#3A2A1C");

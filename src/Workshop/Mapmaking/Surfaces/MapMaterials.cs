@@ -66,11 +66,15 @@ internal static partial class MapMaterials
         Usual.TryGetValue(name, out var usual) ? usual.Value
             : Rare.TryGetValue(name, out var rare) ? rare.Value : throw new InvalidDataException($"There is no material \"{name}\".");
 
+    /// <param name="patches">How strongly the same grain shows many times larger, too, so that nobody notices how it repeats; 0 to 1.</param>
     private static Material Grained(string name, Texture grain, float patches) =>
         new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
 
     private static Texture Draw(int size, Action<SKCanvas> draw) => Drawing.Texture(size, size, draw);
 
+    /// <summary>Covers all of a picture with white and black grains on an even ground.</summary>
+    /// <param name="strength">The alpha that no grain reaches.</param>
+    /// <param name="largest">Pixels across the largest grain.</param>
     private static void Speckle(SKCanvas canvas, string ground, int count, byte strength, int largest)
     {
         canvas.Clear(SKColor.Parse(ground));

@@ -39,13 +39,14 @@ internal static class NeonSigns
         ("LANTERN MILE", "TURN LEFT AT THE NOODLES", "#FFFFFF", "#123C8C", "#2E6AD8"),
     ];
 
-    public static int Talls => Tall.Length;
-    public static int Wides => Wide.Length;
+    public static int TallCount => Tall.Length;
+    public static int WideCount => Wide.Length;
 
     /// <summary>Whether a tall sign is painted in white, so that it can have any colour.</summary>
     public static bool IsWhite(int number) => Tall[number].Ground.Length == 0;
 
-    public static int Find(string word)
+    /// <summary>The number of the wide sign with this word.</summary>
+    public static int FindWide(string word)
     {
         var number = Array.FindIndex(Wide, sign => sign.Word == word);
         return number >= 0 ? number

@@ -10,7 +10,7 @@ internal static class Posters
     private const int Width = 2048;
     private const int Height = 1024;
 
-    private static readonly (string Text, string Line, string Ink, string Ground, string Shape)[] All =
+    private static readonly (string Text, string Line, string Ink, string Ground, string Shape)[] WidePosters =
     [
         ("NOVA", "COLD SINCE SUNRISE", "#FFFFFF", "#D92E4A", "#FF8A5C"), ("KESTREL", "TYRES THAT BITE", "#0D1015", "#F2B01E", "#FFD873"),
         ("BLUE HOUR", "RADIO 98.4", "#DDF3FF", "#14306B", "#3F8FE0"), ("ORVO", "DRIVE IT HOME", "#FF7A1A", "#10151D", "#FF7A1A"),
@@ -19,7 +19,7 @@ internal static class Posters
         ("GRAVITY", "STILL FREE DOWNTOWN", "#FFB3EE", "#35185C", "#8D4FD0"), ("SLOW LANE", "INSURANCE FOR OPTIMISTS", "#1B2A20", "#C8DE9A", "#F3EFE4"),
     ];
 
-    private static readonly (string Text, string Ink, string Ground)[] Upright =
+    private static readonly (string Text, string Ink, string Ground)[] NarrowPosters =
     [
         ("HOTEL", "#FFE9C0", "#8E1F2F"), ("JAZZ", "#9FE8FF", "#1B1F4A"), ("PIZZA", "#FFF0C0", "#1F6B43"), ("ARCADE", "#FFB3EE", "#35185C"),
         ("BAKERY", "#4A2A18", "#F2C879"), ("CINEMA", "#FFE08A", "#7A1630"), ("RECORDS", "#1A1A1A", "#F0562A"), ("NOODLES", "#FFFFFF", "#C92B2B"),
@@ -27,14 +27,14 @@ internal static class Posters
         ("KARAOKE", "#6FF5E0", "#12262E"), ("TACOS", "#FFE23A", "#B8321C"), ("LEFT HATS", "#FFE9C0", "#3A2A22"), ("CLUB 88", "#FF6AA8", "#140F22"),
     ];
 
-    public static int Narrows => Upright.Length;
-    public static IReadOnlyList<string> Names { get; } = [.. All.Select(poster => poster.Text)];
+    public static int NarrowCount => NarrowPosters.Length;
+    public static IReadOnlyList<string> Names { get; } = [.. WidePosters.Select(poster => poster.Text)];
     public static Material Material { get; } = Make();
 
     /// <summary>Twice as wide as it is high; its front looks along z.</summary>
     public static Mesh Wide(string text, float width, float height)
     {
-        var number = Array.FindIndex(All, poster => poster.Text == text);
+        var number = Array.FindIndex(WidePosters, poster => poster.Text == text);
         if (number < 0) throw new InvalidDataException($"There is no poster \"{text}\"; there are {string.Join(", ", Names)}.");
         return Board(width, height, WidePart(number));
     }
@@ -54,8 +54,8 @@ internal static class Posters
     {
         var picture = Drawing.Texture(Width, Height, canvas =>
         {
-            for (var i = 0; i < All.Length; i++) Paint(canvas, All[i], WidePart(i), i);
-            for (var i = 0; i < Upright.Length; i++) Paint(canvas, Upright[i], NarrowPart(i));
+            for (var i = 0; i < WidePosters.Length; i++) Paint(canvas, WidePosters[i], WidePart(i), i);
+            for (var i = 0; i < NarrowPosters.Length; i++) Paint(canvas, NarrowPosters[i], NarrowPart(i));
         });
         return new Material("Scenery") { Name = "Posters" }.Set("_MainTex", picture).Set("_EmissionMap", picture).Set("_EmissionColor", Color.White * 1.15f);
     }

@@ -66,11 +66,11 @@ internal static class RockFace
         // Beds are of many heights, and each broke at places of its own.
         var layer = bent.Y * Beds + 0.42f * MathF.Sin(bent.Y * MathF.Tau * 3) + 0.2f * MathF.Sin(bent.Y * MathF.Tau * 7 + 1);
         var bed = MathF.Floor(layer);
-        var blocks = 5 + (int)(9 * Draw(bed, 0));
-        var column = bent.X * blocks + 3 * Draw(bed, 1) + 0.4f * Noise(place, 23, 19, 9);
+        var blocks = 5 + (int)(9 * Chance(bed, 0));
+        var column = bent.X * blocks + 3 * Chance(bed, 1) + 0.4f * Noise(place, 23, 19, 9);
         var stone = MathF.Floor(column);
         var (up, along) = (layer - bed, column - stone);
-        depth += Block * Draw(bed, 2 + (stone % blocks + blocks) % blocks) + 0.7f * Block * Draw(bed, 1);
+        depth += Block * Chance(bed, 2 + (stone % blocks + blocks) % blocks) + 0.7f * Block * Chance(bed, 1);
         var seam = Math.Min(Math.Min(up, 1 - up) * 5, Math.Min(along, 1 - along) * Size / blocks + 0.2f);
         depth -= Crack * (1 - Maths.Smooth(seam / 0.55f)) * (0.5f + 0.5f * Noise(place, 6, 7, 10));
         return depth + 0.9f * Noise(bent, 19, 23, 11) + 0.45f * Noise(bent, 47, 53, 12)
@@ -81,5 +81,5 @@ internal static class RockFace
         PlaneNoise.Around(new Vector2(place.X * columns, place.Y * rows), columns, rows, seed + 300);
 
     /// <summary>A random number from 0 to 1 that is always the same for a bed and a number.</summary>
-    private static float Draw(float bed, float number) => 0.5f + 0.5f * PlaneNoise.At(new Vector2((bed % Beds + Beds) % Beds, number), 77);
+    private static float Chance(float bed, float number) => 0.5f + 0.5f * PlaneNoise.At(new Vector2((bed % Beds + Beds) % Beds, number), 77);
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>All written signs of the maps in one picture. They glow at night.</summary>
+/// <summary>The plain written signs of all maps in one picture, with boards outside shops and the arrows at bends. They glow at night.</summary>
 internal static class Signs
 {
     private const int Columns = 4;
@@ -33,7 +33,7 @@ internal static class Signs
 
     public static Material Material { get; } = Make();
 
-    /// <summary>A board with a text; its front looks along z. Each text is three to five times as wide as it is high.</summary>
+    /// <summary>A board with one of the texts; its front looks along z. In the picture it is four times as wide as it is high.</summary>
     public static Mesh Board(string text, float width, float height)
     {
         var number = Array.FindIndex(All, sign => sign.Text == text);

@@ -15,6 +15,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
     public static readonly Gait Run = new(3, 0.74f, 0.36f, 0.16f, 0.36f, 0.75f, 7, 0.035f);
     public static readonly Gait Sprint = new(6, 0.58f, 0.27f, 0.26f, 0.5f, 0.9f, 13, 0.04f);
 
+    /// <summary>The body at a moment of the double step, from 0 to 1.</summary>
     public Pose At(float phase)
     {
         var pose = new Pose();

@@ -47,14 +47,14 @@ internal sealed class MoveBook(Anatomy anatomy)
             Exits =
             [
                 sits, new("Lean", static animator => animator.GetBool("Leans"), Fade: 0.4f),
-                new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, 0.25f, InStep: true),
+                new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, Fade: 0.25f, InStep: true),
             ],
             Behaviours = [static () => new IdleController()],
             Pace = static animator => Pace(animator, RunSpeed, Gait.Walk, Gait.Run),
         });
         plan.Add(new AnimatorState("Sprint", Motion.Blend("Speed", (RunSpeed / SprintSpeed, run), (1, sprint)))
         {
-            Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Sprint") || animator.GetFloat("Magnitude") <= 0.5f, 0.25f, InStep: true)],
+            Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Sprint") || animator.GetFloat("Magnitude") <= 0.5f, Fade: 0.25f, InStep: true)],
             Pace = static animator => Pace(animator, SprintSpeed, Gait.Run, Gait.Sprint),
         });
         plan.Add(new AnimatorState("Driving", Play("Driving")) { Exits = [stands] });
@@ -77,16 +77,19 @@ internal sealed class MoveBook(Anatomy anatomy)
     }
 
     /// <summary>How fast to play the steps, so that feet don't slide: for speeds between two gaits, and below the slower one.</summary>
-    private static float Pace(Animator animator, float most, Gait slow, Gait fast)
+    /// <param name="fullSpeed">Metres a second at which the animator's "Speed" is 1.</param>
+    private static float Pace(Animator animator, float fullSpeed, Gait slow, Gait fast)
     {
         const float Slowest = 0.35f, Fastest = 1.3f;
-        var speed = animator.GetFloat(Speed) * most;
+        var speed = animator.GetFloat(Speed) * fullSpeed;
         var share = Math.Clamp((speed - slow.Speed) / (fast.Speed - slow.Speed), 0, 1);
         var usual = Maths.Lerp(slow.Speed * slow.Length, fast.Speed * fast.Length, share) / Maths.Lerp(slow.Length, fast.Length, share);
         return Maths.Lerp(1, Math.Clamp(speed / usual, Slowest, Fastest), animator.GetFloat(Magnitude));
     }
 
-    /// <summary>Hands rest on the clothes, so each thickness of cloth has a clip of its own, made when it is first needed.</summary>
+    /// <summary>
+    /// Hands rest on the clothes, so each thickness of cloth has a clip of its own, made when it is first needed. Whoever sits has one clip for all.
+    /// </summary>
     private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Worn[0]))
         : Motion.Blend(CharacterAnimationController.Thickness,
             [.. Worn.Select((worn, thickness) => ((float)thickness, Motion.Made(() => Record(name, worn))))]);
@@ -98,7 +101,7 @@ internal sealed class MoveBook(Anatomy anatomy)
         return Designs.Value[name].Record(name, puppet);
     }
 
-    private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, true, gait.At,
+    private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, loops: true, gait.At,
         new ClipEvent(0.02f, "OnFootstep"), new ClipEvent(gait.Length / 2 + 0.02f, "OnFootstep")));
 
     // A scene that ends destroys the puppet, so a new one is made when it is gone.
@@ -129,9 +132,9 @@ internal sealed record MoveDesign
 
     public Clip Record(string name, Puppet puppet)
     {
-        var poses = Poses.Select(values => new Pose(Seated ? Sit(values) : values, leans: !Seated && !Mirrored)).ToList();
+        var poses = Poses.Select(values => new Pose(Seated ? Sit(values) : values, isOnOneLeg: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
-        // A movement that ends at ease stops there; all others repeat.
+        // A movement whose last pose is empty ends at ease and stops there; all others repeat, and so does standing idly.
         var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
         var count = isRound ? poses.Count : poses.Count - 1;
         return puppet.Record(name, Time, isRound, share => At(share).Trailed(At(share - Lag / Time)),

@@ -24,7 +24,7 @@ internal sealed class Pose
         ("rightHold", default), ("leftHold", default),
         // How the hands are turned relative to the forearms.
         ("rightPalm", default), ("leftPalm", default),
-        // Where the foot is, in metres from its usual place.
+        // Where the foot is, in metres from its usual place; then how its sole is turned.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
         // Bent fingers, 0 to 1, for the right and the left.
         ("fists", new(0.3f, 0.3f, 0)),
@@ -35,7 +35,7 @@ internal sealed class Pose
     /// <summary>
     /// Standing on one leg: the other one rests beside it, and the shoulders balance the hips. This looks livelier than standing straight.
     /// </summary>
-    private static readonly Dictionary<string, float[]> Weight = new()
+    private static readonly Dictionary<string, float[]> OnOneLeg = new()
     {
         ["hips"] = [0.034f, -0.003f, 0],
         ["turn"] = [0, -5, 3.2f],
@@ -57,10 +57,10 @@ internal sealed class Pose
     }
 
     /// <summary>Reads a pose: "hands" means both, "rightHand" one.</summary>
-    /// <param name="leans">Whether the body stands on one leg instead of both, where the pose does not say otherwise.</param>
-    public Pose(Dictionary<string, float[]> values, bool leans)
+    /// <param name="isOnOneLeg">Whether the body stands on one leg instead of both, where the pose does not say otherwise.</param>
+    public Pose(Dictionary<string, float[]> values, bool isOnOneLeg)
     {
-        foreach (var (name, value) in leans ? Weight.Concat(values) : values)
+        foreach (var (name, value) in isOnOneLeg ? OnOneLeg.Concat(values) : values)
         {
             var place = new Vector3(value[0], value.ElementAtOrDefault(1), value.ElementAtOrDefault(2));
             if (Find(name) is >= 0 and var one)

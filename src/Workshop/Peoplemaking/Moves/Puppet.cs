@@ -2,7 +2,7 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
-/// <summary>What is worn on the arms, with the thickness of the cloth in metres. On the body it is thicker.</summary>
+/// <summary>Sleeves: how thick their cloth is, in metres, and whether they reach the wrists. Otherwise the forearms are bare.</summary>
 internal readonly record struct Sleeves(float Cloth, bool AreLong);
 
 /// <summary>A skeleton without a body that takes poses, so that they can be recorded as clips.</summary>
@@ -10,11 +10,11 @@ internal sealed class Puppet
 {
     private const float StepsPerSecond = 30;
 
-    /// <summary>Half the thickness of a finger.</summary>
-    private const float Thick = 0.0095f;
+    /// <summary>Half the thickness of a finger, in metres.</summary>
+    private const float HalfFinger = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
-    /// <summary>Degrees by which each finger turns towards its neighbours.</summary>
+    /// <summary>Degrees by which each finger turns towards its neighbours, from the thumb to the little finger.</summary>
     private static readonly float[] Together = [0, 3.5f, 0, -3, -7];
 
     private readonly Anatomy anatomy;
@@ -80,12 +80,14 @@ internal sealed class Puppet
         }
     }
 
+    /// <summary>1 for a body of 1.8 metres, more for a taller one.</summary>
     private float Size => anatomy.Design.Height / 1.8f;
 
-    /// <summary>Metres of cloth on the body: jackets are wider there than at the arms.</summary>
+    /// <summary>Metres of cloth on the body. Long sleeves belong to jackets, which are wider there than at the arms.</summary>
     private float Cloth => Wears.Cloth + (Wears.AreLong ? 0.004f : 0);
 
     /// <summary>Takes the poses of a movement one after the other and records them as a clip.</summary>
+    /// <param name="length">In seconds.</param>
     /// <param name="pose">The pose at a share of the movement's length.</param>
     public Clip Record(string name, float length, bool loops, Func<float, Pose> pose, params ClipEvent[] events)
     {
@@ -138,6 +140,7 @@ internal sealed class Puppet
             Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, side == "Right" ? pose["signs"] : default, sign);
             var other = side == "Right" ? "Left" : "Right";
             if (pose[key + "Hold"].X > 0) Grip(side, at => OffArm(other, at), pose[key + "Hold"].X);
+            // Beside the thigh and on a car the fingers stay as they are; on the hip, the second support, they lie on it.
             if (pose[key + "Rest"].Y > 0) Grip(side, OffBody, pose[key + "Rest"].Y);
         }
 
@@ -146,11 +149,15 @@ internal sealed class Puppet
 
     private Field Shape(Predicate<string> isPart) => new([.. anatomy.Body.Lumps.Where(lump => isPart(BoneTree.Names[lump.Bone]))]) { Seam = Anatomy.Seam };
 
+    /// <summary>A support on the body: where the right wrist is, and how the hand is turned there.</summary>
+    /// <param name="near">The wrist's place before it is brought to the right distance from the body.</param>
     /// <param name="off">The distance of the wrist from the skin, with the cloth between them.</param>
+    /// <param name="fingers">Where the fingers point.</param>
+    /// <param name="back">Where the back of the hand points.</param>
     private (Vector3 Place, Quaternion Turn) Rest(Vector3 near, float off, Vector3 fingers, Vector3 back)
     {
-        var trunk = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine" or "RightUpLeg")]);
-        for (var round = 0; round < 4; round++) near -= trunk.Normal(near) * (trunk.Distance(near) - off);
+        var body = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine" or "RightUpLeg")]);
+        for (var round = 0; round < 4; round++) near -= body.Normal(near) * (body.Distance(near) - off);
         return (near - anatomy.Bones["Hips"], Maths.LookRotation(fingers, back));
     }
 
@@ -203,15 +210,17 @@ internal sealed class Puppet
         var own = limbs[(sign > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
-        var (middle, palm, reach) = (Vector3.Lerp(from, to, share), 0.015f * anatomy.Design.Hand, 0.07f * anatomy.Design.Hand);
-        var thick = 0.06f;
-        for (var round = 0; round < 4; round++) thick -= OffArm(other, middle + back * thick) - palm;
-        return (hold.X, middle + back * thick - fingers * reach, Maths.LookRotation(fingers, back));
+        // Half the thickness of the palm, and how far the palm's middle is from the wrist.
+        var (palm, reach) = (0.015f * anatomy.Design.Hand, 0.07f * anatomy.Design.Hand);
+        var (middle, away) = (Vector3.Lerp(from, to, share), 0.06f);
+        for (var round = 0; round < 4; round++) away -= OffArm(other, middle + back * away) - palm;
+        return (hold.X, middle + back * away - fingers * reach, Maths.LookRotation(fingers, back));
     }
 
     /// <summary>How far a place is from an arm, or from the sleeve that is worn on it.</summary>
     private float OffArm(string side, Vector3 at)
     {
+        // The share of the upper arm that a short sleeve covers.
         const float ShortSleeve = 0.6f;
         var least = float.MaxValue;
         foreach (var (upper, lower) in (ReadOnlySpan<(string, string)>)[("Arm", "ForeArm"), ("ForeArm", "Hand")])
@@ -236,10 +245,13 @@ internal sealed class Puppet
         return least - Cloth;
     }
 
-    /// <summary>Bends each finger until it lies on what the hand holds.</summary>
+    /// <summary>Bends each finger but the thumb until it lies on what the hand holds.</summary>
+    /// <param name="off">How far a place is from that.</param>
+    /// <param name="share">How much of the way the fingers bend.</param>
     private void Grip(string side, Func<Vector3, float> off, float share)
     {
-        const float Straightest = -8, Most = 75;
+        // Degrees by which a joint bends.
+        const float Least = -8, Most = 75;
         foreach (var (number, finger) in BoneTree.Fingers.Index().Skip(1))
             for (var joint = 1; joint <= 3; joint++)
             {
@@ -247,12 +259,12 @@ internal sealed class Puppet
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
                 var end = joint < 3 ? anatomy.Bones[$"{side}{finger}{joint + 1}"] - anatomy.Bones[$"{side}{finger}{joint}"]
                     : (anatomy.Bones[$"{side}{finger}3"] - anatomy.Bones[$"{side}{finger}2"]) * 0.75f;
-                var (free, low, high) = (bones[bone].LocalRotation, Straightest, Most);
+                var (free, low, high) = (bones[bone].LocalRotation, Least, Most);
                 for (var round = 0; round < 5; round++)
                 {
                     var middle = (low + high) / 2;
                     bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(middle, aside, 0);
-                    if (off(bones[bone].PointToWorld(end)) > Thick * anatomy.Design.Hand) low = middle;
+                    if (off(bones[bone].PointToWorld(end)) > HalfFinger * anatomy.Design.Hand) low = middle;
                     else high = middle;
                 }
                 bones[bone].LocalRotation = Quaternion.Slerp(free, rest[bone] * Maths.FromAngles(low, aside, 0), share);
@@ -260,7 +272,7 @@ internal sealed class Puppet
     }
 
     /// <summary>Moves the targets of hand and elbow so that the forearm leaves the body. Returns whether any of it was inside.</summary>
-    /// <param name="share">How much of the way they move: hands that rest stay where they are.</param>
+    /// <param name="share">How much of the way the hand's target moves: hands that rest stay where they are.</param>
     private bool KeepOff(Limb limb, float share)
     {
         var (elbow, wrist) = (limb.Lower.Position, limb.End.Position);

@@ -23,6 +23,7 @@ internal sealed class CabinClip(Func<SoundClip> engine) : SoundClip
         /// <summary>How many past samples are kept: enough for the latest echo.</summary>
         private const int Memory = 512;
 
+        /// <summary>The engine's last samples, and behind them those that are being read.</summary>
         private float[] heard = new float[Memory + 256];
         private Filter hum;
 

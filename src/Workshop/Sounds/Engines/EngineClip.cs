@@ -98,12 +98,15 @@ internal sealed class EngineClip : SoundClip
 
         private readonly EngineClip engine;
         private readonly EngineSpec spec;
+        /// <summary>What the game asks for, 0 to 1: revolutions between idling and the limiter, and how far the throttle is open.</summary>
         private float wantedShare, wantedLoad;
+        /// <summary>What detail cards have changed, 0 to 1: how much freer the exhaust is, and how much stronger the turbo.</summary>
         private float exhaust, turboCard;
         /// <summary>"followed" is eased once towards what the game asks for, and "revolutions" once more towards "followed".</summary>
         private float followed, revolutions, load, boost;
-        private double cycle;
-        private double whistle;
+        /// <summary>How many working cycles the engine has done, and where the turbo's whistle is in its swing, 0 to 1.</summary>
+        private double cycle, whistle;
+        /// <summary>Seconds since the ignition last began to burn at the limiter.</summary>
         private float limiterTime;
         private Noise unrest;
 
@@ -161,6 +164,7 @@ internal sealed class EngineClip : SoundClip
                 if (fromLoad < 0.999f || load < 0.999f) Add(left, lap.Coasting, lap.Cycles, firstPace, lastPace, from * (1 - fromLoad), to * (1 - load));
                 if (fromLoad > 0.001f || load > 0.001f) Add(left, lap.Pulling, lap.Cycles, firstPace, lastPace, from * fromLoad, to * load);
             }
+            // Every lap's number of cycles divides 65536, so that none jumps when the count starts anew.
             cycle = (cycle + (firstPace + lastPace) / 2 * left.Length) % 65536;
             if (exhaust > 0.01f) Roar(left);
             if (Turbo is { } turbo && Math.Max(fromBoost, boost) > 0.02f) Whistle(left, turbo, fromBoost, speed);

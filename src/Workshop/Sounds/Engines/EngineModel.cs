@@ -44,7 +44,7 @@ internal sealed class EngineModel(EngineSpec spec)
         return lap.AsSpan(0, length);
     }
 
-    // Drawn from the same seed for every lap: otherwise the engine would change its character with its revolutions.
+    // Drawn once for all laps: otherwise the engine would change its character with its revolutions.
     private static Cylinder[] Build(EngineSpec spec)
     {
         var noise = new Noise(spec.Seed);

@@ -17,7 +17,7 @@ public sealed class EngineSpec
     /// <summary>Litres per cylinder: big cylinders thud, small ones tick.</summary>
     public float Litres { get; init; } = 0.4f;
 
-    /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
+    /// <summary>How much a cylinder's firings differ in time and strength, and how unevenly the engine turns, 0 to 1.</summary>
     public float Roughness { get; init; } = 0.1f;
 
     /// <summary>How much the engine's strength varies. This also hides that its loops repeat.</summary>
@@ -32,7 +32,7 @@ public sealed class EngineSpec
 
     /// <summary>How loud valves and chains tick.</summary>
     public float Valves { get; init; } = 0.1f;
-    /// <summary>The hard knock of a diesel.</summary>
+    /// <summary>How loud a diesel knocks; 0 for other engines.</summary>
     public float Knock { get; init; }
     public TurboSpec? Turbo { get; init; }
 
@@ -62,12 +62,12 @@ public sealed class ExhaustSpec
 
     /// <summary>Hertz above which the silencer swallows the sound.</summary>
     public float Silencer { get; init; } = 600;
-    /// <summary>The share that escapes it.</summary>
+    /// <summary>How much of the sharp sound escapes the silencer.</summary>
     public float Rasp { get; init; } = 0.2f;
 
     /// <summary>Hertz at which the silencer's box hums along.</summary>
     public float Hum { get; init; } = 300;
-    /// <summary>How much it does.</summary>
+    /// <summary>How loud it hums.</summary>
     public float HumLevel { get; init; }
 
     /// <summary>Hertz below which the narrow end of the pipe hardly lets any sound out.</summary>
@@ -76,7 +76,7 @@ public sealed class ExhaustSpec
 
 public sealed class IntakeSpec
 {
-    /// <summary>The note of the air box.</summary>
+    /// <summary>Hertz of the air box's note.</summary>
     public float Tone { get; init; } = 160;
     /// <summary>How loud the engine draws breath.</summary>
     public float Level { get; init; } = 0.3f;

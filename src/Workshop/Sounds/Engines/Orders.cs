@@ -3,8 +3,8 @@ using Orvo.Engine.Audio;
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
-/// The notes of an engine: whole multiples of the pace of its cycles. While two laps fade into each other, notes with opposite phases would cancel
-/// out. So the phases of all laps of an engine are made the same.
+/// The notes of an engine, which engineers call its orders: whole multiples of the pace of its cycles. While two laps fade into each other, notes
+/// with opposite phases would cancel out. So the phases of all laps of an engine are made the same.
 /// </summary>
 internal sealed class Orders
 {

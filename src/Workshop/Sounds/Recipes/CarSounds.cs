@@ -17,8 +17,6 @@ internal static class CarSounds
             Wave.Noise(1.1f, 56).Band(time => 5200 - 3000 * time, 0.7f).Decay(0.28f, 0.01f).Add(Metal(0.5f, 240, 3), gain: 0.9f).Peak(-5).Close(0.1f).ToClip(),
         ["Cars/Turbo"] = () => Wave.Noise(2.4f, 57).HighPass(7000).Gain(0.5f).Add(Wave.Tone(2.4f, time => 11000 + 60 * MathF.Sin(9 * time)), gain: 0.3f)
             .Seamless(0.4f).Level(-22).ToClip(),
-        ["Cars/Brake"] = () => Wave.Noise(2.4f, 58).Band(2600, 6).Add(Wave.Noise(2.4f, 59).Band(900, 1), gain: 0.4f).Seamless(0.4f).Level(-27).ToClip(),
-        ["Cars/Indicator"] = () => Wave.Silence(0.7f).Add(Tick(2100)).Add(Tick(1650), 0.35f).Peak(-16).Close().ToClip(),
         ["Cars/Flutter"] = () => BlowOff(0.5f, 31),
         ["Cars/BlowOff1"] = () => BlowOff(0.12f, 0),
         ["Cars/BlowOff2"] = () => BlowOff(0.17f, 24),
@@ -53,14 +51,15 @@ internal static class CarSounds
         return wave;
     }
 
-    private static Wave Bubbles(float seconds, int count)
+    /// <param name="rate">How many there are in a second.</param>
+    private static Wave Bubbles(float seconds, int rate)
     {
-        var noise = new Noise(count);
+        var noise = new Noise(rate);
         var wave = Wave.Silence(seconds);
-        for (var i = 0; i < count * seconds; i++)
+        for (var i = 0; i < rate * seconds; i++)
         {
             var hertz = 330 + noise.Next() * 120;
-            wave.Add(Wave.Tone(0.07f, time => hertz * (1 + 5 * time)).Decay(0.014f, 0.003f), i / (float)count + noise.Next() * 0.03f, 0.6f);
+            wave.Add(Wave.Tone(0.07f, time => hertz * (1 + 5 * time)).Decay(0.014f, 0.003f), i / (float)rate + noise.Next() * 0.03f, 0.6f);
         }
         return wave;
     }
@@ -78,9 +77,6 @@ internal static class CarSounds
             wave.Add(Pulse(i + 50, 0.02f, 95), Cranking - 0.06f + i * 0.036f - i * i * 0.0004f, 0.95f * MathF.Exp(-i * 0.13f));
         return wave.Add(Metal(0.1f, 900, 2), 0, 0.15f).LowPass(3800).Peak(-6).Close(0.2f).ToClip();
     }
-
-    private static Wave Tick(float hertz) =>
-        Wave.Struck(0.05f, hertz, (1, 1, 0.004f), (2.3f, 0.5f, 0.003f)).Add(Wave.Noise(0.01f, (int)hertz).Decay(0.001f, 0.0002f), gain: 0.6f);
 
     private static SampledClip Wind()
     {
@@ -122,6 +118,8 @@ internal static class CarSounds
         Wave.Tone(1, 400).Add(Wave.Tone(1, 800), gain: 0.5f).Add(Wave.Tone(1, 1200), gain: 0.3f).Add(Wave.Tone(1, 380), gain: 0.3f)
             .Add(Wave.Tone(1, 420), gain: 0.3f).Level(-27).ToClip();
 
+    /// <summary>Air that the turbo lets go when the driver takes his foot off the gas.</summary>
+    /// <param name="flutter">How many times a second the air stutters; 0 for a single hiss.</param>
     private static SampledClip BlowOff(float fade, float flutter) =>
         Wave.Noise(fade * 5, 75).Band(time => 3900 - 2300 * Math.Min(1, time / (fade * 3)), 0.8f)
             .Add(Wave.Tone(fade * 5, time => 2300 - 1500 * Math.Min(1, time / (fade * 3))), gain: 0.05f)
@@ -134,6 +132,7 @@ internal static class CarSounds
             .Add(Wave.Noise(0.05f, seed + 9).Band(1300, 1.4f).Decay(0.008f, 0.0004f), 0.052f + seed * 0.006f, 1.2f)
             .Peak(-9).Close(0.03f).ToClip();
 
+    /// <summary>A single explosion: in a cylinder, or of fuel that burns in the exhaust.</summary>
     private static Wave Pulse(int seed, float fade, float hertz) =>
         Wave.Noise(fade * 9, seed).LowPass(time => 400 + 4200 * MathF.Exp(-time / (fade * 0.6f))).Decay(fade, 0.0006f)
             .Add(Wave.Tone(fade * 9, time => hertz * (0.7f + 0.9f * MathF.Exp(-time / fade))).Decay(fade * 1.3f, 0.001f), gain: 0.8f);

@@ -14,11 +14,12 @@ internal static class GameSounds
         ["Games/Point"] = static () => Wave.Silence(0.35f).Add(Bar(8, 0.12f), 0, 0.8f).Add(Bar(12, 0.2f), 0.06f, 0.8f).Peak(-9).Close(0.05f).ToClip(),
         ["Games/Whistle"] = static () => Whistle(0.5f),
         ["Games/LongWhistle"] = static () => Whistle(0.35f, 0.35f, 1.1f),
-        ["Games/Cheer"] = static () => Crowd(3.2f, (0, 0.1f), (0.18f, 1), (1.6f, 0.8f), (3.1f, 0)),
-        ["Games/Groan"] = static () => Crowd(2, (0, 0), (0.3f, 0.7f), (1.9f, 0), fall: 0.45f),
+        ["Games/Cheer"] = static () => Crowd(3.2f, fall: 0, (0, 0.1f), (0.18f, 1), (1.6f, 0.8f), (3.1f, 0)),
+        ["Games/Groan"] = static () => Crowd(2, fall: 0.45f, (0, 0), (0.3f, 0.7f), (1.9f, 0)),
         ["Games/Victory"] = Victory,
         ["Games/Pour"] = static () => Wave.Noise(0.7f, 9).Band(static time => 700 + 1500 * time, 5).Follow((0, 0), (0.06f, 1), (0.55f, 0.8f), (0.7f, 0))
             .Change(static (sample, time) => sample * (0.6f + 0.4f * MathF.Sin(time * 90))).Gain(3).Add(Bar(10, 0.12f), 0.5f, 0.6f).Peak(-8).Close(0.06f).ToClip(),
+        // Two glasses that touch.
         ["Games/Cheers"] = static () => Wave.Struck(1.4f, 2350, (1, 1, 0.5f), (2.4f, 0.5f, 0.3f), (4.1f, 0.25f, 0.2f)).Add(Wave.Struck(1.3f, 2790, (1, 0.9f, 0.5f), (2.4f, 0.4f, 0.3f)), 0.05f)
             .Add(Bar(8, 0.2f), 0.25f, 0.6f).Add(Bar(12, 0.3f), 0.38f, 0.6f).Peak(-8).Close(0.1f).ToClip(),
         ["Games/Sizzle"] = static () => Wave.Grains(1.5f, 900, 6).HighPass(2200).Follow((0, 0), (0.05f, 1), (1, 0.6f), (1.5f, 0)).Gain(3)
@@ -43,6 +44,7 @@ internal static class GameSounds
             .Add(Wave.Tone(0.3f, time => hertz * (0.4f + MathF.Exp(-time / 0.03f))).Decay(0.05f, 0.001f), 0, 1.1f).Peak(-6).Close(0.04f).ToClip();
 
     /// <summary>A referee's whistle, with the flutter of the pea inside.</summary>
+    /// <param name="blows">The length of each blow in seconds.</param>
     private static SampledClip Whistle(params ReadOnlySpan<float> blows)
     {
         var at = 0f;
@@ -61,7 +63,7 @@ internal static class GameSounds
 
     /// <summary>Thousands of voices, with a few that are nearer than the rest.</summary>
     /// <param name="fall">The share by which the voices get lower until the end, as in a groan.</param>
-    private static SampledClip Crowd(float seconds, (float, float) a, (float, float) b, (float, float) c, (float, float)? d = null, float fall = 0)
+    private static SampledClip Crowd(float seconds, float fall, params ReadOnlySpan<(float Time, float Gain)> loudness)
     {
         var crowd = Wave.Silence(seconds);
         foreach (var (vowel, gain) in (ReadOnlySpan<(float, float)>)[(520, 1), (780, 0.9f), (1150, 0.6f), (2500, 0.25f)])
@@ -71,7 +73,7 @@ internal static class GameSounds
             var (pitch, start) = (190f + 37 * (voice * 7 % 14), 0.02f * (voice * 5 % 14));
             crowd.Add(Wave.Tone(seconds - start, time => pitch * (1 + 0.12f * MathF.Sin(time * 3 + voice) - fall * 0.5f * time)).Drive(2).Band(900, 1), start, 0.09f);
         }
-        return (d is { } end ? crowd.Follow(a, b, c, end) : crowd.Follow(a, b, c)).Room(1.4f, 0.2f).Peak(-6).Close(0.2f).ToClip();
+        return crowd.Follow(loudness).Room(1.4f, 0.2f).Peak(-6).Close(0.2f).ToClip();
     }
 
     // A ticking clock with a low beat, two seconds long, that loops without a seam.

@@ -16,7 +16,8 @@ internal static class Scale
     /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4; these always agree with each other.</summary>
     public static float Step(int step) => Hertz(D4 + 12 * (int)MathF.Floor(step / 5f) + FiveNotes[(step % 5 + 5) % 5]);
 
-    /// <summary>The sound of a short wooden bar, typical of the interface.</summary>
+    /// <summary>The sound of a short wooden bar that is struck, typical of the interface.</summary>
+    /// <param name="step">Its note, as in <see cref="Step"/>.</param>
     public static Wave Bar(int step, float fade = 0.06f, float seconds = 0.25f)
     {
         var hertz = Step(step);

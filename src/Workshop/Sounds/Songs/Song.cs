@@ -8,6 +8,7 @@ public sealed class Song
 {
     public const int StepsInBar = 16;
 
+    /// <summary>Quarters a minute.</summary>
     public float Tempo { get; init; } = 80;
 
     /// <summary>How late every other sixteenth comes, as a share of its length.</summary>
@@ -36,8 +37,9 @@ public sealed class Song
         public Style Style { get; init; }
 
         /// <summary>
-        /// One bar or several, with a sign for each sixteenth: x loud, o soft, a dot for a rest. Arpeggios have the number of the
-        /// chord's note instead, 0 being the lowest, the bass 1, 5 or 8, and melodies the chance of a note in tenths.
+        /// One bar or several, with a sign for each sixteenth: x loud, o soft, a dot for a rest. Instead of x and o, arpeggios have the
+        /// number of the chord's note, 0 being the lowest; the bass has 1, 5 or 8 for the chord's root, the fifth or the octave above it;
+        /// and melodies have the chance of a note in tenths.
         /// </summary>
         public string Rhythm { get; init; } = "";
 
@@ -85,6 +87,7 @@ internal static class Chord
             [_, 'b', ..] => -1,
             _ => 0,
         };
+        // Each letter stands at its distance from C in semitones.
         var root = "C D EF G A B".IndexOf(name[0]) + shift;
         var kind = name[(shift == 0 ? 1 : 2)..];
         return Kinds.TryGetValue(kind, out var steps) && "CDEFGAB".Contains(name[0])
@@ -93,7 +96,8 @@ internal static class Chord
     }
 
     /// <summary>
-    /// The chord within an octave above a lowest note, so that neighbours move by small steps. Rich chords leave their root to the bass.
+    /// The chord within an octave above a lowest note, so that from one chord to the next each note moves by a small step. Chords of more
+    /// than four notes leave their root to the bass.
     /// </summary>
     public static int[] Spread(int[] chord, int lowest) =>
         [.. chord.Skip(chord.Length > 4 ? 1 : 0).Select(note => lowest + ((note - lowest) % 12 + 12) % 12).Order()];

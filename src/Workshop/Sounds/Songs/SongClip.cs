@@ -116,6 +116,7 @@ internal sealed class SongClip : SoundClip
             }
         }
 
+        /// <param name="sign">What the player does at this step; <see cref="Song.Part.Rhythm"/> explains the signs of each style.</param>
         private void Play(int index, Bar bar, int inBar, char sign, int round, int offset)
         {
             var part = clip.players[index].Part;
@@ -211,7 +212,9 @@ internal sealed class SongClip : SoundClip
     {
         public float[]? Sample;
         public double At;
-        public float Speed, Left, Right, Echo, Level, Rise, Fade;
+        public float Speed, Left, Right, Echo, Level;
+        /// <summary>The share of the way to its full level that a held note goes in each sample, and to silence one that is let go.</summary>
+        public float Rise, Fade;
 
         /// <summary>Samples until the note begins.</summary>
         public int Wait;

@@ -11,6 +11,7 @@ namespace Orvo.Tests.Game.Tasks.Daily;
 
 public sealed class DailyTaskTests : SignInWorld
 {
+    /// <summary>task_85 asks for a level of the career, task_91 for one of the race pass.</summary>
     [Theory]
     [InlineData("task_85")]
     [InlineData("task_91")]

@@ -23,6 +23,7 @@ public sealed class TaskButtonTests : FreshGame
         }
     }
 
+    /// <summary>task_0 asks for kilometres, task_9 for silver.</summary>
     [Theory]
     [InlineData("task_0", 0.9f, false, "0.9 / 5")]
     // It is done at the goal, and not a metre before.

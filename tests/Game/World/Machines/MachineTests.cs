@@ -106,6 +106,7 @@ public sealed class MachineTests : TestTrack
     public void The_lights_of_a_crossing_take_turns(double time, LightType first, LightType second) =>
         Assert.Equal((first, second), LightsignManager.LightsAt(time, signTime: 3, switchTime: 1));
 
+    /// <summary>A car park is for tuned cars: with a body kit, or with five parts.</summary>
     [Theory]
     [InlineData(false, 0, 0, BarrierType.DefaultBarrier)]
     [InlineData(false, 1, 1, BarrierType.DefaultBarrier, BarrierType.ParkingBarrier)]

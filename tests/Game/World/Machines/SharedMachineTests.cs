@@ -9,6 +9,7 @@ namespace Orvo.Tests.Game.World.Machines;
 /// <summary>One machine for all players of a room. Each player sees the cars a little earlier or later.</summary>
 public sealed class SharedMachineTests : RoomOfMany
 {
+    /// <summary>Metres from Ann's copy of the machine to Bob's, which stands in the same scene, and to a place where cars touch neither.</summary>
     private const float Bobs = 50, Away = 90;
 
     [Fact]

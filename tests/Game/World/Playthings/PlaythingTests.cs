@@ -114,13 +114,13 @@ public sealed class PlaythingTests : TestTrack
     }
 
     [Theory]
-    // Seen from the front, from behind, from his right and from his left.
+    // Seen from the front, from behind, from its right and from its left.
     [InlineData(0.01f, 9, 0, false)]
     [InlineData(0.01f, -9, 4, false)]
     [InlineData(9, 0, 2, false)]
     [InlineData(-9, 0, 2, true)]
     public void A_flat_figure_shows_the_side_from_which_it_is_seen(float x, float z, int drawing, bool isMirrored) =>
-        Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), 5));
+        Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), drawings: 5));
 
     [Theory]
     // The hunter right behind him, out of sight, and after a long chase.

@@ -56,7 +56,9 @@ public sealed class SeasonTests : RoomOfMany
         Until(() => late.Spawned.Any(man => places.GetValueOrDefault(man.Id) != man.Hop));
     }
 
-    /// <summary>So it is, too, when his game doubts that the other player was there.</summary>
+    /// <summary>
+    /// A game may also hear of the hit and not believe it, because it saw the other player elsewhere. In both cases the master's next list of snowmen tells it.
+    /// </summary>
     [Fact]
     public void The_last_snowman_is_gone_also_for_a_player_whose_game_has_not_heard_that_it_broke()
     {

@@ -19,7 +19,7 @@ public sealed class SnowfallTests : RoomOfMany
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (here, there) = (Snow(ann), Snow(bob));
-        // One of them may be a drop ahead for a moment.
+        // One player may be a drop ahead for a moment.
         Until(() => there.Kind == Snowfall.Presents && there.Gifts.Count >= 4 && here.Gifts.Keys.Order().SequenceEqual(there.Gifts.Keys.Order()));
         var point = here.Gifts.Keys.First();
         Until(() => new[] { here, there }.All(snow => ((SnowFallGift)snow.Gifts[point]).Height == 0));
@@ -46,7 +46,7 @@ public sealed class SnowfallTests : RoomOfMany
         Until(() => second.Gifts.Count > left);
 
         var third = Snow(Enter("cid"));
-        // One of them may be a drop ahead for a moment.
+        // One player may be a drop ahead for a moment.
         Until(() => third.Gifts.Count > 0 && third.Gifts.Keys.Order().SequenceEqual(second.Gifts.Keys.Order()));
         Assert.Equal(Snowfall.Presents, third.Kind);
 

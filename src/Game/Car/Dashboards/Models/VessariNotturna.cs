@@ -9,6 +9,8 @@ public sealed class VessariNotturna : Cluster
 {
     private const int LowPercent = 10, HotPercent = 90, LowBattery = 16;
     private const string NobodysName = "NOTTURNA";
+    // The speed always has three digits: zeros stand dimly in front of a lower one. A digit is 0.474 times as wide as its size.
+    private const float SpeedSize = 190, SpeedWidth = 3 * 0.474f * SpeedSize;
 
     private static readonly Color Violet = Color.Hex("#B48CFF"), Dim = Color.White.WithAlpha(0.16f);
 
@@ -25,8 +27,8 @@ public sealed class VessariNotturna : Cluster
     public override void SetSpeed(float value)
     {
         base.SetSpeed(value);
-        speedFirstZero.Enabled = Speed!.Text.Length < 2;
-        speedSecondZero.Enabled = Speed.Text.Length < 3;
+        speedFirstZero.Enabled = Speed!.Text.Length < 3;
+        speedSecondZero.Enabled = Speed.Text.Length < 2;
     }
 
     public override void SetOilLevel(float percentage)
@@ -75,9 +77,9 @@ public sealed class VessariNotturna : Cluster
         [
             Screen(Color.Hex("#0B0812"), 60, Color.Hex("#160F26")),
             tach = Arc(560, 22, -62, 124, Violet, 0, -130, Color.Hex("#FF4B7A"), 40),
-            speedFirstZero = Number(170, -96, 20, Dim),
-            speedSecondZero = Number(170, -96, 20, Dim),
-            Speed = Number(190, 0, 8),
+            speedFirstZero = SpeedDigits(Align.Start, Dim),
+            speedSecondZero = SpeedDigits(Align.Middle, Dim),
+            Speed = SpeedDigits(Align.End),
             SpeedUnits = Word("", 30, 0, -84, Violet),
             Gear = Number(70, -150, -70, Violet, "N"),
             Rpm = Number(32, 150, -84, Theme.Muted),
@@ -97,6 +99,9 @@ public sealed class VessariNotturna : Cluster
         RpmGauges = [new Gauge(8000) { Bar = tach }];
         return made;
     }
+
+    private static Label SpeedDigits(Align align, Color? color = null) =>
+        Number(SpeedSize, 0, 8, color).Width(SpeedWidth).With(digits => digits.Align = align);
 
     private static Component[] Row(float x, float y, string name, out Label value) =>
         [Word(name, 24, x, y), value = Number(44, x + 112, y, Color.White)];

@@ -16,6 +16,7 @@ internal sealed class AloneNote : Component
 
     private LatePicture picture = null!;
     private Label course = null!, title = null!, about = null!;
+    /// <summary>Who else drives alone, as it was written last.</summary>
     private string? others;
 
     public static AloneNote Make() => New<AloneNote>("Alone").Fill();
@@ -33,13 +34,13 @@ internal sealed class AloneNote : Component
     protected override void OnEnabled()
     {
         (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
-        TellOthers();
+        ShowOthers();
         StartRoutine(Lead());
     }
 
-    protected override void OnFrame() => TellOthers();
+    protected override void OnFrame() => ShowOthers();
 
-    private void TellOthers()
+    private void ShowOthers()
     {
         var now = Elsewhere.Now.Alone.Who;
         if (now == others) return;

@@ -25,6 +25,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private GameType? modeOfMaps;
     private double nextUpdate;
     private int online = -1;
+    /// <summary>Who else plays, and how to meet them, in words.</summary>
     private string others = "";
     private bool isStale, hasRoomsOfMode, wasAlone;
 

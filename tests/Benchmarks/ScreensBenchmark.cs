@@ -5,8 +5,8 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The interface's share of a frame with 3,000 visible widgets, half of them texts.</summary>
-internal sealed class Screens : Benchmark
+/// <summary>The interface's share of a frame: with 3,000 visible widgets, half of them texts, and with long lists that scroll.</summary>
+internal sealed class ScreensBenchmark : Benchmark
 {
     /// <summary>Each is a shape with a text in it.</summary>
     private const int Pairs = 1500;
