@@ -38,6 +38,7 @@ public sealed class BannedWords
     public static BannedWords Read(string content) => new(File.ReadLines(Path.Combine(content, "words", "banned.txt")));
 
     /// <summary>Whether a name or another short text holds a rude word.</summary>
+    /// <param name="text">In small letters, as all words of the file are.</param>
     public bool AreIn(string text)
     {
         text = harmless.Aggregate(WithoutDots(text), static (left, word) => left.Replace(word, " ", StringComparison.Ordinal));

@@ -18,7 +18,7 @@ public enum Currency
     SP,
     /// <summary>Paid by watching a rewarded video; has no balance.</summary>
     RV,
-    /// <summary>Event points.</summary>
+    /// <summary>Points of the race pass, which some names and messages call event points.</summary>
     EP,
     /// <summary>Clan points.</summary>
     CC,

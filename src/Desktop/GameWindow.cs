@@ -142,7 +142,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     IsClosed = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                    IsClosed |= !WayOut.HoldsBack();
+                    IsClosed |= !WayOut.AsksFirst();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     TakeSize();

@@ -32,7 +32,7 @@ internal static class Options
         static text => text == "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn."));
     public static readonly Option<string?> Frames = new("frames", "FILE", null, "write how long each frame took, and why", Path.GetFullPath);
     public static readonly Option<bool> NotesDraws = new("note-draws", "", false,
-        "note what is drawn in content/maps/draws.txt, for loading screens to prepare; with --quality low");
+        "add what is drawn to content/maps/draws.txt, for loading screens to prepare; give --quality low, too");
     public static readonly Option<bool> Hidden = new("hidden", "", false, "open a window that nobody sees, as the copy that prepares the game does");
 
     private static readonly (string Title, Type[] Lists)[] all =

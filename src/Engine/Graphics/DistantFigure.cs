@@ -51,7 +51,7 @@ public sealed class DistantFigure : Component
         Renderer.Materials = [.. Plain, .. pictures];
         var meshes = from.Select(distance => Join(distance, pictures)).ToArray();
         Renderer.Mesh = meshes[0].Positions.Length > 0 ? meshes[0] : null;
-        // From near the parts are drawn themselves.
+        // From near the parts are drawn themselves. The shadow is that of a joined mesh at every distance.
         Renderer.Levels = [new DetailLevel(0, null), .. from.Zip(meshes, static (distance, mesh) => new DetailLevel(distance, mesh))];
     }
 

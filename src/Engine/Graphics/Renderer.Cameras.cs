@@ -269,6 +269,7 @@ public static partial class Renderer
     private static float DepthOf(in Bounds box, in View view) =>
         Vector3.Dot(box.Center - view.Eye, view.Forward) - Vector3.Dot(box.Extents, Vector3.Abs(view.Forward));
 
+    /// <summary>Whether a part of a thing fades before the camera, so that the player sees what is behind it.</summary>
     private static bool HasGap(in Bounds box, List<Gap> gaps)
     {
         foreach (var gap in gaps)

@@ -79,8 +79,8 @@ public sealed class Text3D : MeshRenderer
         var scale = size / letters.CapitalHeight;
         var lines = text.Split('\n');
         quads.Begin(text.Length);
-        // The block is centred upright: half a capital of the first line above the middle of all lines.
-        var height = (lines.Length - 1) * letters.LineHeight / 2 - letters.CapitalHeight / 2;
+        // Where the first line stands, so that the capitals of all lines together are centred upright.
+        var baseline = (lines.Length - 1) * letters.LineHeight / 2 - letters.CapitalHeight / 2;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
         foreach (var line in lines)
         {
@@ -90,7 +90,7 @@ public sealed class Text3D : MeshRenderer
             foreach (var rune in line.EnumerateRunes())
             {
                 var letter = letters.Find(rune.Value);
-                var place = (letter.Place + new Vector4(pen, height, pen, height)) * scale;
+                var place = (letter.Place + new Vector4(pen, baseline, pen, baseline)) * scale;
                 if (letter.Uv != default)
                 {
                     quads.Add(new(place.X, place.W, 0), new(place.X, place.Y, 0), new(place.Z, place.Y, 0), new(place.Z, place.W, 0), letter.Uv,
@@ -100,7 +100,7 @@ public sealed class Text3D : MeshRenderer
                 }
                 pen += letter.Advance;
             }
-            height -= letters.LineHeight;
+            baseline -= letters.LineHeight;
         }
         quads.End();
         LocalBounds = new Bounds(min, max);

@@ -7,7 +7,7 @@ public sealed class Scene(string name)
 
     public string Name { get; } = name;
 
-    /// <summary>False while the scene is still being made behind the one on show; none of its objects wakes before.</summary>
+    /// <summary>False while the scene is still being made; none of its objects wakes before.</summary>
     public bool Shown { get; private set; } = true;
 
     /// <summary>The objects without a parent.</summary>
@@ -145,7 +145,8 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Finds an object of the loaded scenes by its name or path, shown ones first.</summary>
+    /// <summary>Finds an object of the loaded scenes by its name, shown ones first.</summary>
+    /// <param name="hidden">Takes a hidden one if none is shown.</param>
     public static SceneObject? Find(string name, bool hidden)
     {
         SceneObject? firstHidden = null;

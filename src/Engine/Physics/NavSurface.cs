@@ -11,7 +11,7 @@ public sealed partial class NavSurface
     private const float Diagonal = 1.41421356f;
     // What a cell beside an edge costs in addition, counted in cells.
     private const float EdgeCost = 2;
-    // What stands higher than this between two cells, and is steeper than a slope, parts them.
+    // What stands between two cells parts them if it is higher than a kerb, in metres, and its normal points up by less than a slope's.
     private const float Kerb = 0.25f, Slope = 0.6f;
 
     // Each direction is followed by the opposite one.

@@ -18,6 +18,7 @@ internal static unsafe class CanvasPainter
         layout(location = 6) in vec4 tone;
         uniform mat4 view;
         out vec2 at;
+        // The place in the picture, in shares of its size. For glass its x is the strength of the tint: glass finds its picture by "at".
         out vec2 pixel;
         out vec4 fill;
         out vec4 rim;

@@ -4,7 +4,8 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
-// What players do, for the makers of the game: lines in a file of this computer, unless the player has refused them.
+// What players do, for the makers of the game. Reports are lines in a file of this computer, unless the player has refused them. WriteEvent tells the
+// backend, whatever he has answered.
 public partial class PlayfabController
 {
     /// <summary>Key under which this computer keeps the player's answer; see <see cref="Allow"/>.</summary>

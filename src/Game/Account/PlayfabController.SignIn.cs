@@ -80,6 +80,7 @@ public partial class PlayfabController : IBackendSession
         if (player != Identity.Now) yield break;
         yield return Leave();
         var isAtStart = StartScreen is not null;
+        // Who has gone to the start menu by himself is told there already.
         BeginsAnew = !isAtStart;
         EndPlayer();
         if (isAtStart) SignInOnce(AccountLinked).ByItself();

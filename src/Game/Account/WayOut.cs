@@ -17,7 +17,7 @@ public static class WayOut
 
     /// <summary>The player has pressed the window's cross. If he presses it again while he is asked, the game closes.</summary>
     /// <returns>Whether the game stays open, because he is asked first.</returns>
-    public static bool HoldsBack()
+    public static bool AsksFirst()
     {
         if (OnlineServices.CountGuests() == 0) return false;
         if (isAsking) return Clock.RealTime - askedAt < DoublePress;

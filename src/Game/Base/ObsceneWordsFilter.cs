@@ -92,7 +92,7 @@ public static partial class ObsceneWordsFilter
         return clean?.Append(input, done, input.Length - done).ToString() ?? input;
     }
 
-    /// <summary>Whether the text is clean: no banned word stands anywhere in it, as it is written.</summary>
+    /// <summary>Whether a text in small letters is clean: no banned word stands anywhere in it, as it is written.</summary>
     public static bool GetBoolFiltered(string input) => !Words.Value.AreIn(input);
 
     /// <summary>Words that stand side by side may look like a rude one by chance, above all in the letters of another alphabet: "there is a bar in town".</summary>

@@ -112,7 +112,7 @@ public sealed partial class ChatController
         if (info.Sender.IsLocal) return true;
         var (sender, now) = (info.Sender.UserId, Client.ServerTime);
         if (spam.IsSilenced(sender, now)) return false;
-        if (spam.IsFlood(sender, info.SentAt, now)) ServerApi.User.ReportPlayer(sender, ReportReason.Spam).ByItself("A report");
+        if (spam.CompletesFlood(sender, info.SentAt, now)) ServerApi.User.ReportPlayer(sender, ReportReason.Spam).ByItself("A report");
         return true;
     }
 

@@ -2,12 +2,13 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What a player has said so far, as he tells it to a newcomer. Names may contain the sign that separates them from ids; ids never do.</summary>
+/// <summary>What a player has said so far, as he tells it to a newcomer.</summary>
 /// <param name="Messages">What he has written; empty where he gave a present.</param>
 /// <param name="Gifts">The recipient's id and name, and the present's id; empty where he wrote something.</param>
 /// <param name="Moments">Room time in seconds at which each was said. It puts them in order, and tells which are known already.</param>
 internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, double[] Moments)
 {
+    /// <summary>Separates a recipient's name from the ids on both sides of it. Names may contain this sign, too; ids never do.</summary>
     private const char Border = '|';
 
     /// <summary>Enough to follow what the room talks about.</summary>

@@ -14,9 +14,10 @@ internal sealed class SpamGuard(float span, int most)
     /// <summary>Whether the sender has flooded the room and his messages are not shown for now.</summary>
     public bool IsSilenced(string sender, double now) => silentUntil.TryGetValue(sender, out var until) && now < until;
 
+    /// <summary>Counts a message. Who has flooded the room with it is silenced.</summary>
     /// <param name="sentAt">When the sender says he sent it. After a hang, the messages of many seconds arrive at once.</param>
     /// <returns>Whether it is time to report the sender; then his count begins anew.</returns>
-    public bool IsFlood(string sender, double sentAt, double now)
+    public bool CompletesFlood(string sender, double sentAt, double now)
     {
         if (!heard.TryGetValue(sender, out var times)) heard[sender] = times = [];
         // The sender's own time is not trusted: a message is never newer than its arrival, nor older than the one before.

@@ -44,7 +44,7 @@ public partial class OrvoDatabase
 
     private Task<Dictionary<string, Sprite>>? spritesCards;
 
-    /// <summary>How many looks a player can save.</summary>
+    /// <summary>How many looks a player can save once he has bought all places for them.</summary>
     public int maxSamplesCount => skinSamples.Count;
 
     /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before they are needed.</summary>

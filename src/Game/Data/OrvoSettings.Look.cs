@@ -18,6 +18,7 @@ public partial class OrvoSettings
 
     /// <summary>What colour grading makes of a scene's picture.</summary>
     public Dictionary<string, Grading> colorsOfScenes = [];
+    /// <summary>How the lucky charm on the dashboard, which the player taps, looks on each of its levels.</summary>
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
     /// <summary>From where the driving camera first looks at a standing car: degrees round it.</summary>
@@ -70,6 +71,7 @@ public partial class OrvoSettings
     /// <summary>Seconds until the shop's row of offers turns to the next page by itself.</summary>
     public float donateCarsScrollDelay = 30;
     public Dictionary<IdleAnimationType, IdleRandomizeSettings> idleRandomizeSettings = [];
+    /// <summary>The ranges of the photo mode's sliders.</summary>
     public MinMaxValuePairFloatDrone[] rangeFloatValues = [];
     public string idPlayListYoutubeEnglish = "";
     public string idPlayListYoutubeRussian = "";

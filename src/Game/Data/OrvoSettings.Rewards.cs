@@ -6,7 +6,7 @@ namespace Orvo.Game.Data;
 // What matches bring, and what lies on the road. Times are in seconds.
 public partial class OrvoSettings
 {
-    // By finishing place, the first at 0. Plain: silver; CP: case points; EXP: experience; SP: special points; EP: event points.
+    // By finishing place, the first at 0. Plain: silver; CP: case points; EXP: experience; SP: points for the special event; EP: for the race pass.
     public int[] awardsForRace = [];
     public int[] awardsCPForRace = [];
     public int[] awardsEXPForRace = [];

@@ -43,6 +43,7 @@ public partial class OrvoSettings
     public string errorClip = "";
     public string cancelClickClip = "";
     public string confrimClickClip = "";
+    public string currencyDown = "";
     public string currencyUp = "";
     public string repairDetailButtonClip = "";
     public string sellDetailClip = "";

@@ -12,6 +12,7 @@ public partial class OrvoSettings
 public class VororuvCansConfig
 {
     public string map = "";
+    /// <summary>How many cans there are.</summary>
     public int number;
     public float firstPickupNotificationDuration = 5, progressNotificationDuration = 2, completeNotificationDuration = 5;
     public string pickupClip = "";

@@ -3,12 +3,14 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Data;
 
-/// <summary>Whether a player of the room can be invited to a street task.</summary>
+/// <summary>What a player of the room is doing about street tasks. Only a free one can be invited to them.</summary>
 public enum PlayerTaskState
 {
     Free,
     Busy,
+    /// <summary>He waits at a task's place for others to join him.</summary>
     OnPartyGathering,
+    /// <summary>He waits for a party that was called by the chat.</summary>
     OnPartyGatheringInChat,
 }
 

@@ -24,7 +24,7 @@ public sealed partial class MainScreen : Component
         this.Holds(Layout());
         places.SetSilently(Destinations.Chosen);
         places.Changed.Add(Choose);
-        SpecialMode.Instance?.SetPlaces(previewParents);
+        SpecialMode.Instance?.SetInvitationPlaces(previewParents);
         Identity.Loaded.AddWhileShown(this, Describe);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
         MoneyOffers.Changed.AddWhileShown(this, ShowClub);

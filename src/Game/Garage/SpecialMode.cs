@@ -29,7 +29,7 @@ public sealed class SpecialMode : Component
     public bool IsSpecial { get; private set; }
 
     /// <summary>Places on the main screen where the invitation may hang; an experiment chooses among them.</summary>
-    public void SetPlaces(IReadOnlyList<Component> places)
+    public void SetInvitationPlaces(IReadOnlyList<Component> places)
     {
         previewParents = places;
         СheckSpecialGameEvent();

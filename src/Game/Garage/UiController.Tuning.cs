@@ -10,6 +10,7 @@ public sealed partial class UiController
 {
     internal TunningType currentTunningType { get; set; } = TunningType.paint;
 
+    /// <summary>The same as <see cref="currentTunningType"/>, for those who only read it.</summary>
     public TunningType CurrentTuning => currentTunningType;
 
     /// <summary>The vinyl that is being edited: a car has two, 0 and over it 1.</summary>

@@ -17,7 +17,7 @@ public sealed partial class GameManager : IDrivingMatch
     private const float Below = 1000;
 
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
-    // Only skills tests have such a car, and there chance must not decide: no car is pushed to a side at its start.
+    // Only skills tests lend the player a car, and there chance must not decide: no car is pushed to a side at its start.
     bool IDrivingMatch.StartsSteady => currentGameMode.LentCar is not null;
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
     Feat? IDrivingMatch.AirSecond => Card.AirSecond;

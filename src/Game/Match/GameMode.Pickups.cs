@@ -112,6 +112,7 @@ public abstract partial class GameMode
         }
     }
 
+    /// <summary>Lays a pickup on every place, also where one lies already. The bag keeps all that it holds.</summary>
     public void SpawnAllBoosters()
     {
         if (realAvailableBoosters.Count == 0) return;

@@ -15,7 +15,7 @@ public abstract partial class GameMode
     private Routine? disableCollisions;
 
     public LerpCar? localPlayerCar;
-    /// <summary>All cars, the player's own among them. Modes with places keep the first one ahead.</summary>
+    /// <summary>All cars, the player's own among them. Modes that rank the players keep the leader's car first.</summary>
     public readonly List<LerpCar> listOfCars = [];
 
     /// <summary>The most players who were in the match at once. When somebody leaves, the others are still paid for beating him.</summary>

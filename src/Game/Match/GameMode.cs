@@ -352,7 +352,7 @@ public abstract partial class GameMode : NetworkComponent
         }
     }
 
-    // The car comes some frames later than the match.
+    // Holds the player's car until the start. It comes some frames later than the match.
     private static IEnumerator HandBraker()
     {
         while (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is null) yield return Wait.Seconds(0.1f);

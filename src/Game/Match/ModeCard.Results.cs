@@ -26,7 +26,10 @@ public partial class ModeCard
         [settings.goldMedalEPReward, settings.silverMedalEPReward, settings.bronzeMedalEPReward],
         [settings.goldMedalSPReward, settings.silverMedalSPReward, settings.bronzeMedalSPReward]);
 
-    /// <summary>The length of a way, as a multiple of a usual match's, by the time that it takes; 1 where the settings say nothing.</summary>
+    /// <summary>
+    /// By how much the rewards of a route or course are multiplied: the time that it takes, as a multiple of a usual match's. 1 where the settings say
+    /// nothing.
+    /// </summary>
     public virtual float WorthOf(Maps map, int route, OrvoSettings settings) =>
         OnRoute && settings.RoutesOf(map).ElementAtOrDefault(route) is { } known ? known.awardCoef : 1;
 

@@ -86,10 +86,11 @@ public sealed partial class LerpCharacter
     private void Then(Func<bool> isReady, Action act)
     {
         calls.Enqueue((isReady, act));
-        CatchUp();
+        CarryOutCalls();
     }
 
-    private void CatchUp()
+    /// <summary>Carries out, in their order, the calls that are possible by now.</summary>
+    private void CarryOutCalls()
     {
         while (IsInitialized && calls.TryPeek(out var call) && call.IsReady())
         {

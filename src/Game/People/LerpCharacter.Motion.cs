@@ -59,7 +59,8 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
     /// <summary>Keeps the avatar where he got out until the first message about his walk comes.</summary>
     private void StandStill() => (position, rotation, pace, smoothing, toldAt) = (Transform.Position, Transform.Rotation, Vector3.Zero, Vector3.Zero, 0);
 
-    private void Glide()
+    /// <summary>Moves another player's walking avatar on to where he should be by now.</summary>
+    private void GlideOn()
     {
         if (!IsWalking || IsLocal || IsActor) return;
         var since = toldAt > 0 ? Math.Clamp((float)(View.Client.ServerTime - toldAt), 0, Foresight) : 0;

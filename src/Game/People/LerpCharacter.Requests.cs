@@ -80,7 +80,7 @@ public sealed partial class LerpCharacter
     }
 
     // Repeats the avatar's state after a gesture, so that the room forgets the gesture and newcomers do not see it.
-    private void TellAgain()
+    private void TellStateAgain()
     {
         if (!IsLocal) return;
         if (IsWalking) EnterWalkingState(forceEnter: true);
@@ -89,7 +89,7 @@ public sealed partial class LerpCharacter
     }
 
     /// <summary>Lets the avatar get out when he has lost his seat, or when the player presses the key for it.</summary>
-    private void Decide()
+    private void GetOutIfDue()
     {
         // The car has left with its driver, or another player got this seat first.
         if (IsPassenger && watchedSeats.Alive()?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);

@@ -76,15 +76,15 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     protected override void OnWake()
     {
         ThirdPersonController.Jumped += PlayJump;
-        AnimationController.OnCustomAnimationEnded += TellAgain;
+        AnimationController.OnCustomAnimationEnded += TellStateAgain;
         StateMachine.OnStateChanged += ListenToSeats;
     }
 
     protected override void OnFrame()
     {
-        CatchUp();
-        Glide();
-        if (IsLocal && IsInitialized) Decide();
+        CarryOutCalls();
+        GlideOn();
+        if (IsLocal && IsInitialized) GetOutIfDue();
     }
 
     protected override void OnDestroyed() => StateMachine.Leave();

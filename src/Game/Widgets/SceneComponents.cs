@@ -2,7 +2,7 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>How far a scene is seen, in place of the usual distances.</summary>
+/// <summary>How many metres a scene is seen, in place of the usual distances: at the shortest and the longest view that a player can choose.</summary>
 public class CustomRenderDistances : Component
 {
     public float MinClipDistance { get; set; } = 300;

@@ -88,7 +88,7 @@ public partial class UIWaypoint : Component
         return Maths.SignedAngle(eye.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY);
     }
 
-    /// <summary>Where the outline's colour stands: 0 far away, 1 close by.</summary>
+    /// <summary>Where in its gradient the outline's colour stands: 0 far away and 1 close by, or the opposite with reversed colours.</summary>
     internal float Closeness(float distance)
     {
         var (from, to) = reverseColors ? (minDistance, maxDistance) : (maxDistance, minDistance);

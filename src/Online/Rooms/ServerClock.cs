@@ -41,11 +41,13 @@ internal sealed class ServerClock
         }
     }
 
+    /// <summary>Forgets the answers of a service whose connection has ended: the next one may have another clock.</summary>
     public void Forget()
     {
         lock (guard) answers.Clear();
     }
 
+    /// <param name="asked">When the question was sent, by the <see cref="Local"/> clock.</param>
     public void Hear(double asked, double serviceTime)
     {
         lock (guard)

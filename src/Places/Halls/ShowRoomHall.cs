@@ -49,7 +49,7 @@ internal static class ShowRoomHall
             yield return null;
             StaticBatch.Merge(part, cell: 100);
         }
-        foreach (var renderer in walls.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Show floor" or "Plate";
+        foreach (var renderer in walls.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name == "Show floor";
 
         var key = new SceneObject("Key light", hall).Add<Light>(static light =>
             (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFF3E2"), 1.15f, true));

@@ -32,6 +32,11 @@ internal sealed class ActivityDriver : Component
     /// <summary>Metres to the first activity's start beyond which he is put there instead of driving. To all later ones he is always put.</summary>
     private const float Far = 60;
 
+    /// <summary>Kilometres an hour below which he is stuck on his way, and the seconds for which he waits before he frees himself.</summary>
+    private const float Standing = 4, Patience = 1;
+    /// <summary>Seconds for which he looks for a way round what he has hit.</summary>
+    private const float SecondsToFree = 4;
+
     private readonly List<string> results = [];
     /// <summary>Makes for <see cref="Goal"/> when that is near, or no way leads there.</summary>
     private PartyDriver seeker = null!;
@@ -40,9 +45,9 @@ internal sealed class ActivityDriver : Component
     /// <summary>Drives instead of those two where an activity takes a skill of its own.</summary>
     private Component? hands;
     private Activity? played;
-    /// <summary>Where he sets out for the start of the activity.</summary>
-    private Vector3 from;
     private bool hasWay;
+    /// <summary>Seconds for which he has been stuck on his way, and for which he still frees himself.</summary>
+    private float stuckFor, freesFor;
     /// <summary>How many activities he has yet to finish.</summary>
     private int left = 1;
 
@@ -75,8 +80,13 @@ internal sealed class ActivityDriver : Component
             SpeedCamera => hasWay,
             _ => false,
         };
+        // Whoever follows a way never drives backwards, so the other driver takes over where that is needed.
+        stuckFor = isOnWay && racer.Object.Get<Tarvo_CarControllerV3>()!.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
+        freesFor = stuckFor > Patience ? SecondsToFree : freesFor - Clock.PhysicsStep;
+        var isFreeing = freesFor > 0;
+        isOnWay &= !isFreeing;
         if (isOnWay && !racer.Enabled && prey is not null) racer.Join();
-        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
+        (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !isFreeing && (!played.IsActive || prey is not null || IsAhead));
     }
 
     /// <summary>Whether his goal is right before him.</summary>
@@ -122,7 +132,7 @@ internal sealed class ActivityDriver : Component
             var way = next is ChaseStart chase ? chase.Route : WayOf(next);
             if (way is not null) racer.Follow(way);
             hasWay = way is not null;
-            (played, from) = (next, car.Transform.Position);
+            played = next;
         }
         var takesLong = next is ChaseStart or CollectObjectStart;
         var longest = takesLong ? LongestTry : ShortTry;
@@ -204,6 +214,6 @@ internal sealed class ActivityDriver : Component
     {
         const float Past = 14;
         var place = skittle.Transform.Position;
-        return place + Past * Vector3.Normalize((place - from) with { Y = 0 });
+        return place + Past * Vector3.Normalize((place - seeker.Transform.Position) with { Y = 0 });
     }
 }

@@ -36,16 +36,19 @@ public sealed class FlightDriver : Component
         while (nearest < Way.Count - 1 && Vector3.Distance(Way[nearest], place) < Ahead) nearest++;
         var toGoal = Way[nearest] - place;
         var wanted = toGoal / Math.Max(1, toGoal.Length()) * Pace;
+        // In metres a second squared: what brings the car to the wanted velocity, and what holds it up against gravity.
         var push = (wanted - velocity) * 1.2f + new Vector3(0, 9.8f, 0);
+        // The car stays upright even where it has to sink.
         var (level, lift) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
         if (level.Length() > Lean * lift) level *= Lean * lift / level.Length();
         var up = Vector3.Transform(Vector3.Normalize(level + new Vector3(0, lift, 0)), Quaternion.Inverse(car.RigidBody.Rotation));
         var wantedTurn = new Vector2(MathF.Atan2(up.Z, up.Y), MathF.Atan2(up.X, up.Y));
-        var left = wantedTurn + (wantedTurn - lastWanted) / Clock.PhysicsStep * Rest;
+        // What will still be wanted of it if the keys are let go now.
+        var missing = wantedTurn + (wantedTurn - lastWanted) / Clock.PhysicsStep * Rest;
         lastWanted = wantedTurn;
         // The car's nose sinks with gas and rises with the brake.
-        (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
-        car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;
+        (car.gasInput, car.brakeInput) = (missing.X > Slack ? 1 : 0, missing.X < -Slack ? 1 : 0);
+        car.steerInput = MathF.Abs(missing.Y) > Slack ? MathF.Sign(missing.Y) : 0;
         // 2 asks for nitro, and 1 for none.
         car.boostInput = push.Y > 7 ? 2 : 1;
     }

@@ -33,7 +33,7 @@ public sealed class PartyDriver : Component
     /// <summary>The radius of his narrowest circle, in metres. He would drive for ever round a goal inside it.</summary>
     private const float NarrowestCircle = 8;
 
-    /// <summary>Metres from which he flees; from further away he looks for something useful.</summary>
+    /// <summary>Metres within which he flees from whoever has the bomb; from further away he looks for something useful.</summary>
     private const float Near = 60;
 
     private Tarvo_CarControllerV3 car = null!;

@@ -49,7 +49,7 @@ internal static class PathLayer
                 // A Catmull-Rom curve, which passes through every place without a corner.
                 var t = piece / (float)pieces;
                 var point = from + 0.5f * t * (to - before + t * (2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after)));
-                line.Add(isFlown ? point : point with { Y = FreeGround.At(point, point.Y) });
+                line.Add(isFlown ? point : point with { Y = SceneGround.At(point, point.Y) });
             }
         }
         line.Add(Place(isLooped ? 0 : places.Count - 1));

@@ -66,7 +66,7 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
         if (numbers.Length is not (2 or 3) || numbers.Contains(float.NaN)) return null;
         if (numbers.Length == 2) return At(numbers[0], numbers[1]);
         var mark = At(numbers[0], numbers[1], numbers[2]);
-        var above = numbers[2] - FreeGround.At(mark.Place, numbers[2]);
+        var above = numbers[2] - SceneGround.At(mark.Place, numbers[2]);
         return MathF.Abs(above) < Level ? mark : throw new InvalidDataException($"{words} lies {above:0} m off the ground");
     }
 
@@ -106,7 +106,7 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
 
     private TRS Ground(PlaceMark mark)
     {
-        var ground = mark.IsAfloat ? WaterAt(mark.Place) : FreeGround.At(mark.Place, mark.Height);
+        var ground = mark.IsAfloat ? WaterAt(mark.Place) : SceneGround.At(mark.Place, mark.Height);
         return new TRS(mark.Place with { Y = ground + mark.Up }, Maths.FromAngles(0, mark.Heading, 0), mark.Size);
     }
 

@@ -20,8 +20,11 @@ internal readonly record struct PlaceMark(Vector3 Place, float Heading)
 
     /// <summary>The ground is looked for around this height; where it is not known, at the very bottom.</summary>
     public float? Height { get; init; }
+    /// <summary>Metres above the ground, or above the water if the mark is afloat.</summary>
     public float Up { get; init; }
+    /// <summary>The scale of what will stand there.</summary>
     public Vector3 Size { get; init; } = Vector3.One;
+    /// <summary>It stands on the water, not on the ground below.</summary>
     public bool IsAfloat { get; init; }
 
     public static PlaceMark On(RoadCurve road, float at, int way = 1, float beside = 0)

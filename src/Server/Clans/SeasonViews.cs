@@ -4,7 +4,9 @@ using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Clans;
 
-/// <summary>Reads the tables of seasons from the database.</summary>
+/// <summary>
+/// Reads the tables of seasons from the database. They hold lines of clans, in which id and clan are the same, and lines of their members.
+/// </summary>
 internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvider clock)
 {
     private const int MostPerPage = 50;

@@ -25,7 +25,7 @@ internal sealed class ChatHub(
         }
         try
         {
-            await channels.Join(channel, capability, Player, Context.ConnectionId, null, (entry, member, others) =>
+            await channels.Join(channel, capability, Player, Context.ConnectionId, server: null, (entry, member, others) =>
             {
                 distant.TellJoined(channel, capability, member);
                 return Task.WhenAll(

@@ -69,6 +69,7 @@ internal sealed class VoiceRelay : DatagramService
 
     private protected override void Household()
     {
+        // Voices from other servers arrive on other threads, and wait for this service's next round.
         while (distant.TryDequeue(out var heard))
         {
             var listeners = channels.Listeners(heard.Channel, heard.Speaker, out var number, out var voice);

@@ -28,9 +28,9 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public double Deadline { get; set; }
 
     /// <summary>How many counted requests of this player's client have been taken.</summary>
-    public uint Taken { get; set; }
+    public uint RequestsTaken { get; set; }
     /// <summary>The number of them that it was last told.</summary>
-    public uint ToldTaken { get; set; }
+    public uint RequestsTold { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 
     /// <summary>The properties with which he came, as they are told to the players who were there already.</summary>
@@ -63,7 +63,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public void EndExchange(bool isDone)
     {
         if (exchanges.Count == RememberedExchanges) exchanges.Dequeue();
-        exchanges.Enqueue((Taken, isDone));
+        exchanges.Enqueue((RequestsTaken, isDone));
     }
 
     public void WriteExchanges(PacketWriter packet)
@@ -75,7 +75,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>Counts requests from 0 again, as a client does that begins anew.</summary>
     public void BeginCount()
     {
-        Taken = 0;
+        RequestsTaken = 0;
         exchanges.Clear();
     }
 }

@@ -106,7 +106,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (seat != master) playerProperties.RemoveAll(static entry => TableRights.IsDealt(entry.Key));
         seat.Properties.Merge(playerProperties);
         if (!wasCutOff) seat.BeginCount();
-        seat.ToldTaken = seat.Taken;
+        seat.RequestsTold = seat.RequestsTaken;
 
         packet.Clear().Byte((byte)RoomNotice.RoomJoined).Byte((byte)kind).Int(seat.Number).Int(master.Number).Text(name);
         options.Write(packet);
@@ -115,7 +115,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         foreach (var member in members) WriteMember(member);
         packet.UInt((uint)owners.Count);
         foreach (var (view, owner) in owners) packet.Int(view).Int(owner);
-        packet.UInt(seat.Taken);
+        packet.UInt(seat.RequestsTaken);
         seat.WriteExchanges(packet);
         // The players whose objects were taken away while the client was cut off.
         var missed = cleared.Where(entry => wasCutOff && entry.Value.Number > lastHeard && entry.Value.By != seat.Number).ToList();
@@ -249,7 +249,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             && (of == 0 ? MayWrite(by, entries) && Write(entries) : MayWrite(by, member!, entries) && table.Merge(entries));
         by.EndExchange(isDone);
         if (isDone) TellOthers(by, of == 0 ? RoomNews(by.Number, Keys(entries)) : PlayerNews(by.Number, member!, Keys(entries)));
-        packet.Clear().Byte((byte)RoomNotice.PropertiesExchanged).UInt(by.Taken).Bool(isDone).Int(of);
+        packet.Clear().Byte((byte)RoomNotice.PropertiesExchanged).UInt(by.RequestsTaken).Bool(isDone).Int(of);
         if (table is null) packet.UInt(0);
         else table.Write(packet, expected.Concat(entries).Select(entry => entry.Key).Distinct());
         by.Guest!.Tell(packet);

@@ -94,8 +94,8 @@ public sealed partial class RoomService : DatagramService
         }
         foreach (var guest in guests.Values.ToList())
             if (!guest.Outbox.IsHeard() || guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
-            else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
-                guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
+            else if (guest.Seat is { } seat && seat.RequestsTold != seat.RequestsTaken)
+                guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.RequestsTold = seat.RequestsTaken));
         foreach (var (player, left) in allowances)
             if (!guests.ContainsKey(player) && left.AreWhole(now)) allowances.Remove(player);
         load = guests.Count;
@@ -141,7 +141,7 @@ public sealed partial class RoomService : DatagramService
         {
             var first = reader.Byte();
             var request = (RoomRequest)(first & ~CountedRequest.Mark);
-            if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.Taken++;
+            if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.RequestsTaken++;
             if (!guest.Allowances.Requests.Spend(CostOf(guest, request), now)) TurnAway(guest, Refusal.Misbehaved, "it sends too much");
             else Answer(guest, request, ref reader);
             if (guest.Outbox.Waiting > LongestOutbox && peer.Tag == guest) TurnAway(guest, Refusal.Misbehaved, "it asks for more than it takes");

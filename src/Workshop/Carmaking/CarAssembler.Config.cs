@@ -158,7 +158,7 @@ internal sealed partial class CarAssembler
         };
     }
 
-    // Somebody in a seat: hips on the cushion, feet ahead, the driver's hands on the wheel.
+    // A seat, and what somebody on it reaches. Each time the configuration is read, Seating fits a body to it, and sets its size and pose anew.
     private DriverPosition Seat(int row, bool left)
     {
         var (trim, side) = (design.Trim, left ? -1 : 1);

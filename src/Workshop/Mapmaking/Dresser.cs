@@ -126,6 +126,19 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     /// <summary>Keeps a place free of all that comes later. Where a part of it is taken already, the rest stays free for others.</summary>
     public void Take(Vector2 place, float radius) => TakeIfFree(place, radius);
 
+    /// <summary>Keeps a turned rectangle free of all that comes later, whatever stands there already.</summary>
+    public void Clear(Vector2 middle, Vector2 size, float turn)
+    {
+        var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
+        var reach = size.Length() / 2;
+        for (var x = CellOf(middle.X - reach); x <= CellOf(middle.X + reach); x++)
+            for (var z = CellOf(middle.Y - reach); z <= CellOf(middle.Y + reach); z++)
+            {
+                var away = new Vector2(x + 0.5f, z + 0.5f) * Cell - middle;
+                if (MathF.Abs(away.X * cos - away.Y * sin) <= size.X / 2 && MathF.Abs(away.X * sin + away.Y * cos) <= size.Y / 2) taken.Add((x, z));
+            }
+    }
+
     /// <summary>Keeps a place for one thing. False if any part of it is taken already: then the thing must not stand there.</summary>
     public bool TakeIfFree(Vector2 place, float radius)
     {
@@ -138,7 +151,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
             }
         taken.UnionWith(cells);
         return true;
-
-        static int CellOf(float at) => (int)MathF.Floor(at / Cell);
     }
+
+    private static int CellOf(float at) => (int)MathF.Floor(at / Cell);
 }

@@ -143,7 +143,7 @@ internal sealed record RoadDesign
 internal sealed record RouteDesign
 {
     public string Name { get; init; } = "";
-    /// <summary>[x, z], in the order in which one comes there.</summary>
+    /// <summary>[x, z], or [x, z, height] where roads lie above each other, in the order in which one comes there.</summary>
     public float[][] Through { get; init; } = [];
     public bool Looped { get; init; }
     public int Laps { get; init; } = 1;

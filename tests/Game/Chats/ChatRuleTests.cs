@@ -18,18 +18,18 @@ public class ChatRuleTests
     public void Twice_the_usual_number_of_messages_is_a_flood_and_is_told_once()
     {
         var guard = new SpamGuard(span: 60, most: 5);
-        Assert.Equal(10, Enumerable.Range(1, 15).First(second => guard.IsFlood("max", second, second)));
+        Assert.Equal(10, Enumerable.Range(1, 15).First(second => guard.CompletesFlood("max", second, second)));
         Assert.Equal([true, true, false], new double[] { 10.1, 69, 71 }.Select(second => guard.IsSilenced("max", second)));
-        Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second, second)));
-        Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i, 7 * i)));
+        Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.CompletesFlood("max", second, second)));
+        Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.CompletesFlood("ann", 7 * i, 7 * i)));
         Assert.False(guard.IsSilenced("ann", 211));
         // Dating each message earlier than the last does not hide a flood.
-        Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
+        Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.CompletesFlood("eve", 300 - i, 300)));
         // Nor does dating every second one back, or each one more than the span after the last.
-        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
-        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("liz", 450 + 70 * i, 450 + i)));
+        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.CompletesFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
+        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.CompletesFlood("liz", 450 + 70 * i, 450 + i)));
         // A bad connection may deliver two minutes of talk at once.
-        Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.IsFlood("kim", 500 + 7 * i, 620)));
+        Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.CompletesFlood("kim", 500 + 7 * i, 620)));
     }
 
     [Fact]

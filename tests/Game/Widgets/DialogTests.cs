@@ -6,6 +6,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
+/// <summary>The dialog that asks the player for a yes, a price or a password.</summary>
 public sealed class DialogTests : FreshGame
 {
     private sealed class Caller : Component;

@@ -6,6 +6,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
 
+/// <summary>What lies over every screen: messages, the sign to wait, notifications.</summary>
 public sealed class OverlayTests : FreshGame
 {
     private readonly AnimationManager overlays;

@@ -6,7 +6,6 @@ using System.Text;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
-using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
@@ -158,32 +157,27 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await spy.LogIn(address, annId, () => ann.Session);
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.AudioOnly));
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.TextOnly));
-        using var hers = await Enter(ann, new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM"), isNew: true);
-        using var his = await Enter(bob, new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text(""), isNew: false);
+        using var hers = await Connect(ann);
+        hers.Create("ROOM");
+        using var his = await Connect(bob);
+        his.Join("ROOM");
         await RealTime.Until(async () => (await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
 
-        async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
-        {
-            var entry = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
-            var client = new Stranger(entry.Port, entry.Pass);
-            while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
-            if (isNew)
-            {
-                new RoomOptions().Write(request);
-                request.UInt(0);
-            }
-            Values.WriteTable(request, []);
-            if (isNew) request.UInt(0);
-            client.Send(request.Written);
-            return client;
-        }
-        // The ban ends his session a moment later.
+        // The ban ends Bob's session a moment later.
         Exception? refusal = null;
         await RealTime.Until(async () => (refusal = await Record.ExceptionAsync(bob.GetInventory)) is not null);
         Assert.Equal(BackendErrorCode.InvalidSessionTicket, (refusal as BackendException)?.Error.Error);
         server.Kill();
         await server.WaitForExitAsync(TestContext.Current.CancellationToken);
         Directory.Delete(folder, recursive: true);
+
+        async Task<Stranger> Connect(BackendClient player)
+        {
+            var entry = await ServerDoor.At(Task.FromResult(address), () => player.Session)(new RoomWish("eu", null, TestContext.Current.CancellationToken));
+            var client = new Stranger(entry.Port, entry.Pass);
+            while (!client.IsIn) await Task.Delay(10, TestContext.Current.CancellationToken);
+            return client;
+        }
     }
 
     [Fact]

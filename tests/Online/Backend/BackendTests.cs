@@ -100,6 +100,7 @@ public sealed class OneServerTests(BackendFixture backend) : BackendTests(backen
 
 public sealed class TwoServerTests(PairFixture backend) : BackendTests(backend), IClassFixture<PairFixture>;
 
+/// <summary>What the game's client gets from the backend, be it one server or two.</summary>
 public abstract class BackendTests(BackendFixture backend)
 {
     private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_3_0", Currency.SL, 4000);

@@ -480,9 +480,7 @@ public sealed class AttackTests : IDisposable
     {
         using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
         Until(() => stranger.IsIn);
-        var room = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM");
-        new RoomOptions().Write(room);
-        stranger.Send(room.UInt(0).UInt(0).UInt(0).Written);
+        stranger.Create("ROOM");
         var call = NoteCall(CallReach.AllKept, new byte[100_000], view: 9);
         for (var i = 0; i < 45; i++)
         {

@@ -5,6 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
+/// <summary>Rooms on bad lines, with a service that is silent, and under a rain of rubbish.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class LineTests : IDisposable
 {

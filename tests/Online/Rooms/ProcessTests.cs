@@ -11,6 +11,7 @@ using Orvo.Tests.Online.Backend;
 
 namespace Orvo.Tests.Online.Rooms;
 
+/// <summary>Players in processes of their own, at a whole server.</summary>
 public sealed class ProcessTests : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-rooms-").FullName;

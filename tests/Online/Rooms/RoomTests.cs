@@ -5,6 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
+/// <summary>What the players of a room share, and how they find it, leave it and return.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class RoomTests : IDisposable
 {

@@ -27,6 +27,15 @@ internal sealed class Stranger : IDisposable
 
     public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
 
+    /// <summary>Opens a room with the usual options and no properties.</summary>
+    public void Create(string room)
+    {
+        var request = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text(room);
+        new RoomOptions().Write(request);
+        const uint Listed = 0, Properties = 0, OwnProperties = 0;
+        Send(request.UInt(Listed).UInt(Properties).UInt(OwnProperties).Written);
+    }
+
     /// <summary>Asks to be let into a room, without a password or properties of his own.</summary>
     public void Join(string room) => Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text(room).Text("").UInt(0).Written);
 

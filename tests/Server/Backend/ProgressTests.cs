@@ -3,6 +3,7 @@ using Orvo.Server.Backend.Players;
 
 namespace Orvo.Tests.Server.Backend;
 
+/// <summary>What players reach and get: tasks, the career, passes, draws, gifts, the club; and what reports do to them.</summary>
 public class ProgressTests
 {
     private readonly Bench bench = new();

@@ -14,6 +14,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Server.Backend;
 
+/// <summary>What the server's file or its shared database keeps, whatever disks, clocks, lines and other servers do.</summary>
 public sealed class StorageTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-storage").FullName;

@@ -3,6 +3,7 @@ using Orvo.Server.Backend.Players;
 
 namespace Orvo.Tests.Server.Backend;
 
+/// <summary>Buying, fitting and selling cars, parts and cards, and the money for it.</summary>
 public class TradeTests
 {
     private readonly Bench bench = new();

@@ -96,6 +96,42 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
+    /// <summary>Cars pass between the parts of a landmark and through none, and no tree grows through one.</summary>
+    [Fact]
+    public void Landmarks_stop_cars_where_they_are_solid()
+    {
+        (string Kind, Vector2 At, float[] Solid, float[] Open)[] landmarks =
+        [
+            ("station", new Vector2(-60, -60), [-7, -5, 0, 5, 7, 11], [-9, 9]), ("stand", new Vector2(60, -60), [-11.5f, 0, 11.5f], [-13, 13]),
+            ("drive-in", new Vector2(-60, 60), [-9, -3, 3, 9, 14], [-6, 0, 6]), ("crane", new Vector2(60, 60), [-7, 7], [-4, 0, 4]),
+        ];
+        var map = MapBuilder.Build(new MapDesign
+        {
+            Reach = 150,
+            Land = new LandDesign { Kind = "city" },
+            Roads = [new RoadDesign { Kind = "highway", Points = [[-140, 0, 0], [140, 0, 0]] }],
+            Landmarks = [.. landmarks.Select(static landmark => new LandmarkDesign { Kind = landmark.Kind, At = [landmark.At.X, landmark.At.Y], Turn = 90, Text = "ORVO" })],
+            Dressing = [new DressingDesign { Kind = "plane tree", Spacing = 3, To = 150, Share = 2 }],
+        });
+        foreach (var box in map.Boxes.Where(static box => box.Surface == "Concrete"))
+        {
+            var thing = new SceneObject("Box");
+            thing.Transform.SetLocalPose(box.Center, Maths.FromAngles(0, box.Turn, 0));
+            thing.Add<BoxCollider>(collider => collider.Size = box.Size);
+        }
+        Loop.Advance(Step);
+
+        var turn = Maths.FromAngles(0, 90, 0);
+        foreach (var (kind, at, solid, open) in landmarks)
+            foreach (var across in solid.Concat(open))
+            {
+                var from = new Vector3(at.X, 0.9f, at.Y) + Vector3.Transform(new Vector3(across, 0, 25), turn);
+                Assert.Equal((kind, across, solid.Contains(across)), (kind, across, PhysicsWorld.Ray(from, Vector3.Transform(-Vector3.UnitZ, turn), 40, out _)));
+            }
+        Assert.NotEmpty(map.Props);
+        Assert.DoesNotContain(map.Props, static tree => PhysicsWorld.Ray(tree.Place + Vector3.UnitY * 20, -Vector3.UnitY, 20, out _));
+    }
+
     [Fact]
     public void Cones_stand_until_a_car_hits_them()
     {

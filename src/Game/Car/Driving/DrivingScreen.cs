@@ -28,14 +28,14 @@ public static class DrivingScreen
     {
         var shown = New<Tarvo_DashboardInputs>("Dashboard").Size(500, 250).Pin(Place.BottomRight, -36, 32);
         Label speed, gear;
-        Image plate, nitro, heat;
+        Image gearPlate, nitro, heat;
         shown.Holds(
             // A dark plate behind the speed: shop windows and neon on a wet road are as bright as the letters.
             Shape(Glass, Theme.CardRadius, "Plate").With(plate => plate.Lean = Theme.Lean).Size(452, 158).Pin(Place.BottomRight, -14, 48),
             Bar("Revolutions", Theme.Text, 480, 20, 0, 214, out shown.rpmSlider),
             speed = Text("0", 156, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle))
                 .Shadowed().Size(320, 150).Pin(Place.BottomRight, -130, 54),
-            plate = Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(92, 84).Pin(Place.BottomRight, -22, 112).Holds(
+            gearPlate = Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(92, 84).Pin(Place.BottomRight, -22, 112).Holds(
                 gear = Text("N", 68, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
             Text("", Theme.Normal, Theme.Text).And<Label, SpeedUnit>().Shadowed().With(static unit => unit.Overflow = Overflow.Shrink).Size(74, 36).Pin(Place.BottomRight, -46, 66),
             Sign(Icon.Bolt, Theme.Caption, Theme.Info).Shadowed().Pin(Place.BottomRight, -444, 8),
@@ -43,7 +43,7 @@ public static class DrivingScreen
             Bar("Heat", Theme.Bad, 428, 8, 10, 4, out heat));
         (shown.nitroLineLeft, shown.OverheatSlider) = (nitro, heat);
         shown.And<Tarvo_DashboardInputs, Tarvo_UIDashboardDisplay>(display => (display.KMHLabel, display.GearLabel) = (speed, gear));
-        return shown.And<Tarvo_DashboardInputs, ShiftLight>(light => (light.Revolutions, light.Plate) = (shown.rpmSlider!, plate));
+        return shown.And<Tarvo_DashboardInputs, ShiftLight>(light => (light.Revolutions, light.Plate) = (shown.rpmSlider!, gearPlate));
 
         static Component Bar(string name, Color color, float width, float height, float right, float above, out Image filled)
         {

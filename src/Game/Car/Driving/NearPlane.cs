@@ -23,7 +23,10 @@ internal static class NearPlane
     // Where the picture ends, from -1 to 1 each way.
     private static readonly Vector2[] Edges = [new(-1, -1), new(0, -1), new(1, -1), new(-1, 0), new(1, 0), new(-1, 1), new(0, 1), new(1, 1)];
 
-    /// <summary>Metres ahead of the eye up to the car, or to what stands beside it.</summary>
+    /// <summary>
+    /// Metres ahead of the eye where the picture may begin: before the car, a person, or something solid that reaches beyond the picture's edge, whichever
+    /// is nearest.
+    /// </summary>
     /// <param name="lens">The height of the picture in degrees.</param>
     public static float UpTo(Body car, in Bounds outline, Transform eye, float lens, float aspect)
     {

@@ -285,7 +285,7 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     /// <summary>The driver asks for nitro, and there is some.</summary>
-    public bool HasNitro => boostInput >= 1.5f && NoS > NitroReserve;
+    public bool WantsNitro => boostInput >= 1.5f && NoS > NitroReserve;
 
     private void BurnNitro()
     {

@@ -38,7 +38,7 @@ public sealed partial record CarLook(string Model)
     public AxleWheels Front { get; init; }
     public AxleWheels Rear { get; init; }
 
-    /// <summary>How far the front wheels' steering axis leans; 0 is upright.</summary>
+    /// <summary>How far the front wheels' steering axis leans, in degrees and not as a share; 0 is upright.</summary>
     public float Castor { get; init; }
 
     /// <summary>Stored and sent with the rest, but no spring uses it.</summary>
@@ -80,6 +80,7 @@ public sealed partial record CarLook(string Model)
             {
                 Stance = new Stance(config.rearOffsetRange.Percentage, config.rearHeightRange.Percentage, config.rearCamberRange.Percentage),
             },
+            // Here the settings hold the angle itself, and not a share.
             Castor = config.castorAngles.Percentage,
             Drive = config.wheelsType,
             Plate = "ORVO 01",

@@ -3,8 +3,8 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// Some drivers who take their seat find a cat on the dashboard. It stays while they look, and once it has been out of sight a few times it is
-/// gone for good.
+/// Some players who change to the view from the driver's seat find a cat on the dashboard. It stays while they look, and once it has been out of
+/// sight a few times it is gone for good.
 /// </summary>
 public class CatBehaviour : Component
 {
@@ -19,9 +19,10 @@ public class CatBehaviour : Component
     /// <summary>What is drawn of the cat.</summary>
     public MeshRenderer Body { get; set; } = null!;
 
-    /// <summary>How likely it is there when the driver takes his seat.</summary>
+    /// <summary>How likely it appears each time the player changes to that view.</summary>
     public float AppearProbability = 0.1f;
 
+    /// <summary>Lets the cat appear, by chance. Only from then on can it go for good.</summary>
     public void CheckForDestroy(Tarvo_Camera.CameraMode camMode)
     {
         if (camMode != Tarvo_Camera.CameraMode.FPS || _parent.IsDestroyed || !Draw.Chance(AppearProbability)) return;

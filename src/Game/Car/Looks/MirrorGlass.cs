@@ -18,7 +18,7 @@ public sealed class MirrorGlass : Component
 
     private Vector2 size;
 
-    /// <summary>Puts it where a part says.</summary>
+    /// <summary>Puts it where a body part of the car has a mirror. Its shape follows from that, so this comes before it is first shown.</summary>
     public void Place(TRS place)
     {
         size = new Vector2(place.scale.x, place.scale.y);

@@ -32,6 +32,7 @@ internal static class SignPlaces
         }
         return best;
 
+        // On a line that passes a sign at this distance: how far along it another sign just touches the first. Null where the line is too far away for that.
         float? Reach(float away) => MathF.Abs(away) < size ? MathF.Sqrt(size * size - away * away) : null;
 
         void Both(Vector2 middle, Vector2 aside, ReadOnlySpan<Vector2> taken)

@@ -7,10 +7,11 @@ namespace Orvo.Game.Car.Panels;
 /// <summary>The host of all panels over one car. It holds the canvases that they hang on, and makes each panel when it is first asked for.</summary>
 public sealed partial class CarUIController : Component
 {
-    /// <summary>Metres: as the car comes nearer than this, its panels no longer grow in the picture.</summary>
+    /// <summary>Metres: as the car comes nearer than this, the panels over its roof no longer grow in the picture.</summary>
     private const float Closest = 6;
 
     private readonly List<CarUIPanel> _allPanels = [];
+    /// <summary>The panels over the roof grow with the distance, so that they can be read from far away. Those of this player's own car do not.</summary>
     private bool _useTopCanvasSizeAdjustment;
     private float topHeight, raisedBy;
 

@@ -1,18 +1,18 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Panels;
 
-/// <summary>The points of the drift that is being driven, and how near the next combo is.</summary>
+/// <summary>
+/// The points of the drift that is being driven, and how near the next combo is. No match shows this panel: there DriftPanel tells them on the screen.
+/// </summary>
 public sealed class DriftUIPanelLocalPlayer : CarUIPanel
 {
     public enum ScoreLineColor { Normal, ReadyForCombo }
 
     private Image progressBarImage = null!;
     private Label driftPointsValue = null!;
-    private Label combo = null!;
 
     public Color readyForComboColor = Theme.Gold;
     public Color normalColor = Theme.Text;
@@ -25,7 +25,7 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
 
     public override void SetActive(bool value)
     {
-        if (value != Object.Active) ResetPanel();
+        if (value != Object.Active) SetProgressBarColor(ScoreLineColor.Normal);
         base.SetActive(value);
     }
 
@@ -42,20 +42,8 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
     internal static void Build(DriftUIPanelLocalPlayer made)
     {
         made.Size(420, 190).Pin(Place.Middle).Holds(
-            made.combo = Title("+1", 64, Theme.Gold, Align.Middle, "combo").Pin(Place.Top).Shadowed(),
             made.driftPointsValue = Title("", 96, align: Align.Middle, name: "points").Pin(Place.Middle, 0, -6).Shadowed(),
             Shape(Theme.Ink.WithAlpha(0.7f), 4, "track").Size(380, 18).Pin(Place.Bottom, 0, 12).Holds(
                 made.progressBarImage = Shape(Theme.Text, 3, "bar").Fill(3, 3, 3, 3).With(static bar => (bar.Way, bar.Amount) = (FillWay.Right, 0))));
-        made.combo.Object.Active = false;
-    }
-
-    private void ResetPanel()
-    {
-        Tween.StopAll(driftPointsValue);
-        Tween.StopAll(combo);
-        SetProgressBarColor(ScoreLineColor.Normal);
-        driftPointsValue.Color = normalColor;
-        driftPointsValue.Transform.LocalScale = combo.Transform.LocalScale = Vector3.One;
-        combo.Object.Active = false;
     }
 }

@@ -27,6 +27,7 @@ public class EngineSound : Component
     private SoundEmitter _emitter = null!;
     private Tarvo_CarControllerV3? _carController;
     private bool _isGasPressed;
+    /// <summary>The player drives this car. <see cref="SetOverrideAttenuation"/> tells when that changes.</summary>
     private bool _isDriverCar;
     /// <summary>Seconds for which the engine has raced at its limiter in a drift. Afterwards they run back to 0.</summary>
     private float _limiterMuteTime;

@@ -38,7 +38,7 @@ public partial class ExhaustController : Component
     /// <summary>How likely it is, from 0 to 1, that the pipe pops when third gear goes in. With second gear it always does.</summary>
     public float _percentForFireOnChangeGear = 0.2f;
 
-    private bool HasNitro => _carController is { HasNitro: true };
+    private bool WantsNitro => _carController is { WantsNitro: true };
 
     public void Init(Tarvo_CarControllerV3 carController, List<Tarvo_Exhaust> exhausts, string flameEvent, string flameTailEvent, Vector2 range)
     {
@@ -82,7 +82,7 @@ public partial class ExhaustController : Component
         {
             var below = car.maxEngineRPM - car.FakeRPM;
             var hasLiftedOff = below >= _maxRpmDelta && below <= _minRpmDelta && car.gasInput <= 0.25f;
-            if (HasNitro) BurnNitro();
+            if (WantsNitro) BurnNitro();
             else if (flame is null && hasLiftedOff && _clutchTime >= _clutchTimeLimiter)
             {
                 Pop(car, _exhaustTypes.GetRandomExhaust());
@@ -100,7 +100,7 @@ public partial class ExhaustController : Component
         flame?.Stop();
         burnsNitro = true;
         foreach (var exhaust in _exhausts) exhaust.Play(isBoost: true, 0);
-        flame = StartRoutine(Burn(() => HasNitro, null));
+        flame = StartRoutine(Burn(() => WantsNitro, null));
     }
 
     private void Pop(Tarvo_CarControllerV3 car, ExhaustType type)

@@ -18,6 +18,7 @@ public sealed class LightningPanel : Component
     private Slider _colorSlider = null!;
     private Component _panel = null!;
     private Button _cancelButton = null!, _openButton = null!;
+    /// <summary>A driver is picking, and his car shows the slider's colour. Where the panel is only looked at, the picker is open without one.</summary>
     private bool _isActive;
 
     /// <summary>Makes the panel, hidden, for the screen of a match.</summary>

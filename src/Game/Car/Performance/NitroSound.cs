@@ -9,7 +9,7 @@ public sealed class NitroSound : Component
 
     public Tarvo_CarControllerV3? _carController;
 
-    public bool IsValidCondition => _carController is { HasNitro: true };
+    public bool IsValidCondition => _carController is { WantsNitro: true };
 
     protected override void OnFrame()
     {

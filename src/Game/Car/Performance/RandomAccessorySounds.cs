@@ -15,7 +15,7 @@ public class RandomAccessorySounds : Component
 
     protected override void OnFrame()
     {
-        var isValid = _carController is { HasNitro: true, IsLocal: true };
+        var isValid = _carController is { WantsNitro: true, IsLocal: true };
         if (isValid == _isValid) return;
         _isValid = isValid;
         foreach (var sound in OrvoSettings.Instance.accessoryRandomSounds) Turn(sound, isValid);

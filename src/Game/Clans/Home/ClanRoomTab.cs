@@ -51,6 +51,7 @@ public sealed class ClanRoomTab : ClanTab
     private static void Create()
     {
         if (UiController.instance is not { } screens) return;
+        // No room lets in a car that only clans of a higher level lend.
         if (CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan) is not null) screens.SorryNoClanAvailable();
         else screens.SwitchScreen(ScreenId.ClanRoomCreation);
     }

@@ -48,14 +48,14 @@ public sealed class Castle : Component
     /// <summary>Hides the walls after the match, for a player who stands in the castle.</summary>
     public void Open() => body.Active = false;
 
-    public void Show(int now, bool isSafe)
+    public void Show(int newLevel, bool isSafe)
     {
         if (shelter.Active != isSafe) shelter.Active = isSafe;
-        if (now == level) return;
+        if (newLevel == level) return;
         if (level >= 0) dust.Emit(40);
-        level = now;
+        level = newLevel;
         body.Get<MeshRenderer>()?.Destroy();
-        PartyLooks.Put(body, $"{look}{Math.Min(now, MostLevels)}", isSand: true);
+        PartyLooks.Put(body, $"{look}{Math.Min(level, MostLevels)}", isSand: true);
         // Rises a little too high, and settles.
         Tween.Run(SecondsToGrow, passed => body.Transform.LocalScale = new Vector3(1, 0.6f + 0.4f * MathF.Sin(passed * MathF.PI * 0.75f) * 1.41f, 1), body.Get<MeshRenderer>()!)
             .Then(() => body.Transform.LocalScale = Vector3.One);

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>The picture as a zombie sees it: without colour, but for what the driving camera is told to keep.</summary>
+/// <summary>The picture as a zombie sees it: without colour, but for things given to <see cref="Car.Driving.Tarvo_Camera.SetIgnoredByPostEffects"/>.</summary>
 public sealed class NoColorEffect
 {
     private const string VolumeName = "NoColor";

@@ -22,7 +22,8 @@ public sealed class Tally(Judges judges, float best)
     public int Believe(RoomPlayer player, int told, int more = 0)
     {
         if (player.IsLocal) return told;
-        // A client that was away has missed what the others did meanwhile. It believes them up to what the best can earn.
+        // A client that was away has missed what the others did meanwhile. It believes them up to what the best can earn, and one point more than they
+        // tell: it has missed the beginning of what earns them the next one, too.
         if (judges.IsBlind) seen[player] = Math.Max(this[player], (int)Math.Min(told + 1.0, (judges.Passed + Streak) * best));
         return Math.Min(told, this[player] + more);
     }

@@ -51,7 +51,8 @@ public sealed partial class CarManager
     }
 
     /// <summary>
-    /// Builds one of the player's cars in place of the one in the garage. False when it could not be built: then the old one stays.
+    /// Builds one of the player's cars in place of the one in the garage. False when it could not be built, or another one is just being built: then the
+    /// old one stays.
     /// </summary>
     public async Task<bool> CreateCar(CarInfo car)
     {

@@ -33,7 +33,7 @@ public sealed partial class CarManager
         }
     }
 
-    /// <summary>Takes over a car that waits for the player, without putting it into the garage. False when none was waiting.</summary>
+    /// <summary>Takes over a car that waits for the player, without showing it to him. False when none was waiting.</summary>
     public static async Task<bool> CheckCarPackAsync()
     {
         var reply = await ServerApi.Cars.CheckAvailablePacks();

@@ -28,7 +28,7 @@ public sealed partial class CarManager
     /// <summary>Another car is being built for the stand (true), or the wait is over (false).</summary>
     public Signal<bool> StandWaits { get; } = new();
 
-    /// <summary>Cars for sale are shown, and not the player's own.</summary>
+    /// <summary>The showroom is open in place of the garage. It may show one of the player's own cars, too: the club's award.</summary>
     public static bool inShowRoom { get; private set; }
 
     public GarageCar? CarInShowRoom => carInShowRoomGO.Alive();

@@ -76,7 +76,7 @@ public static class DetailWorkshop
         if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
         if (forGold) PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
         Keep(car, reply.Data);
-        SoundManager.instance?.PlayQueued(SoundManager.instance.installDetail);
+        SoundManager.instance?.PlayQueued(OrvoSettings.Instance.currencyDown);
         Changed.Raise();
     }
 

@@ -4,7 +4,7 @@ using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage.Rewards;
 
-/// <summary>Finds the key of a shop item's name. An item that has no such key gets its own id back.</summary>
+/// <summary>Finds the key of a shop item's name. An item that has no such key gets its own id back, a decal of an unknown group an empty text.</summary>
 public static class ItemLocalizationKeys
 {
     private const string PresetPrefix = "preset-";

@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Rewards;
 
-/// <summary>Advises a player who takes one reward after another to go for a drive. <see cref="Checkout"/> has to be called for each reward.</summary>
+/// <summary>Advises a player who takes one reward of his career after another to go for a drive. <see cref="Checkout"/> counts a reward.</summary>
 public static class RewardLimitScreen
 {
     /// <summary>20 rewards in a minute; by the second limit, 60 in ten minutes.</summary>

@@ -42,6 +42,7 @@ public sealed partial class CamGarage : Component
     private Transform stage = null!;
     private CameraBrain brain = null!;
     private GarageCamera hand = null!;
+    /// <summary>The camera on show while no close-up is open: the one for the car, the avatar, the showroom, the club or the drone.</summary>
     private OrbitCamera whole = null!;
     /// <summary>From where the car was seen before the first close-up.</summary>
     private float headingBefore;

@@ -3,12 +3,12 @@ using Orvo.Engine.Ui;
 namespace Orvo.Game.Garage.Views;
 
 /// <summary>
-/// Keeps the car out of a place of the screen even while nothing stands there. So the car need not move when a sheet comes, goes, or grows with what
+/// Keeps the car out of a place of the screen even while nothing stands there. So the car need not move when a panel comes, goes, or grows with what
 /// the player chooses.
 /// </summary>
 public sealed class ClearPlace : Component
 {
-    /// <summary>All of a screen's right side, for sheets of this width.</summary>
+    /// <summary>All of a screen's right side, for panels of this width.</summary>
     public static Rect AtTheRight(float width)
     {
         var place = Kit.Area(width, name: "Right side").Pin(Place.TopRight).With(static place => place.AnchorMin = Place.BottomRight);

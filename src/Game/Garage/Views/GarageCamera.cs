@@ -63,7 +63,10 @@ public sealed class GarageCamera : Component
     /// <summary>How fast the view still turns after the player has let it go.</summary>
     private Vector2 push;
     private bool isHeld;
-    /// <summary>As parts of the camera's own distance: where it goes, where it is, and where it returns to when it is left alone.</summary>
+    /// <summary>
+    /// As parts of the camera's own distance: where it goes, where it is (0 until the first frame puts it there), and where it returns to when it is left
+    /// alone.
+    /// </summary>
     private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     /// <summary>Metres at which a close-up is sharp; 0 while nothing is blurred.</summary>

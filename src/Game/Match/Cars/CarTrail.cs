@@ -126,8 +126,10 @@ public sealed class CarTrail
     public float DistanceTo(CarTrail other, double at, Hearing heard)
     {
         if (count == 0 || other.count == 0) return float.PositiveInfinity;
+        // Where this game saw the other car, or saw it last before it fell silent.
         var nearest = ToSeen(other.Around(at).Before);
         if (other.LostAt(at) is { } gone) nearest = Math.Min(nearest, ToSeen(gone));
+        // Where this car's own player may have seen it last: by its messages from about the time when he himself was last heard from.
         var own = LostAt(at) ?? Around(at).Before;
         var until = Math.Min(heard.LostUntil(own.At, at) + Echo, at);
         for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var step && step.At > own.At - Echo; i--)

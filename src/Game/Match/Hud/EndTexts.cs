@@ -31,8 +31,8 @@ public sealed record EndTexts
     /// <summary>A time, or a dash for a player who has none.</summary>
     public static string Tried(float seconds) => seconds == 0 ? "-" : Tenths(seconds);
 
-    /// <summary>How often the player was put back.</summary>
-    public static string TimesPutBack(EndPlayer row) => row.endData.TryGet<int>("endZone", out var zone) ? zone.ToString() : "";
+    /// <summary>How often the player was put back, or caught by the doll: despite its name, that is what this key holds.</summary>
+    public static string TimesPutBack(EndPlayer row) => row.endData.TryGet<int>("endZone", out var times) ? times.ToString() : "";
 
     // Counted in bytes by some modes and in whole numbers by others.
     public static string Count(EndPlayer row, string key) => row.endData.TryGetValue(key, out var count) && count is not null ? $"{count}" : "-";

@@ -111,10 +111,11 @@ public sealed partial class UIObject
         PlayClip(OrvoSettings.Instance.changeTCSClip);
         // A player who has found the switch needs no hint.
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
-        var grips = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
-        spawner.SwitchTCS(grips);
+        // A car that has slid until now grips from now on.
+        var willGrip = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
+        spawner.SwitchTCS(willGrip);
         // Only the player's own choice is remembered, not what a match or a lent car asks for.
-        Store.Main.Set(MatchCarSpawner.TractionKey, grips);
+        Store.Main.Set(MatchCarSpawner.TractionKey, willGrip);
     }
 
     /// <summary>With front wheel drive traction control is always on.</summary>
@@ -135,7 +136,7 @@ public sealed partial class UIObject
     /// <summary>False while the player walks or rides along: his own car then stays where it stands.</summary>
     private static bool IsAtWheel => Current<IMatchPeople>.It?.IsDriving != false;
 
-    /// <summary>The player's car lies on its roof, and the match has no button of its own to turn it.</summary>
+    /// <summary>The player's car lies on its side or roof, and the match has no button of its own to turn it.</summary>
     private static bool LiesOnRoof => GameManager.Instance is { currentGameMode.HasStunts: false }
         && MatchCarSpawner.Instance?.PlayerCarController is { Transform.Up.Y: < Leaning };
 

@@ -26,7 +26,7 @@ public sealed partial class UIObject
 
     private static EndTexts Texts => GameManager.Modes[GameManager.Instance?.currentGameType ?? GameType.Race].EndTexts;
 
-    /// <summary>Shows the player's medal, and what he had to do for it.</summary>
+    /// <summary>Counts the player's medal, and shows it with what he had to do for it.</summary>
     public void ShowCup(Medal medal)
     {
         var room = RoomClient.Current.Room!.Properties;

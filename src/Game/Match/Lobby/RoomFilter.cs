@@ -28,6 +28,7 @@ public sealed record RoomFilter
         && !(HidesFull && room.IsFull)
         && !(HidesLocked && room.HasPassword)
         && (Map is null || room.Map == Map)
+        // Comparing with null is always false, so this also lets through what has no class or no limit.
         && !(Class < room.LowerClass) && !(Class > room.UpperClass)
         && room.Name.Contains(Name.Trim(), StringComparison.OrdinalIgnoreCase);
 }

@@ -98,12 +98,12 @@ public abstract partial class PartyMode
     });
 
     /// <summary>The player confirms that somebody has given him the trophy, for those who doubted it.</summary>
-    /// <param name="role">The remote method that tells who has the trophy.</param>
-    protected void Confirm(string role, double timestamp, in CallInfo info)
+    /// <param name="tellHolder">The name of the mode's remote method that tells who has the trophy.</param>
+    protected void Confirm(string tellHolder, double timestamp, in CallInfo info)
     {
         if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () =>
         {
-            if (Holder is { IsMine: true }) View.Call(To.Others, role, Client.LocalPlayer, timestamp, true);
+            if (Holder is { IsMine: true }) View.Call(To.Others, tellHolder, Client.LocalPlayer, timestamp, true);
         });
     }
 
@@ -157,8 +157,9 @@ public abstract partial class PartyMode
     protected bool IsLate(double timestamp) => !(timestamp >= lastTime && Judges.IsTimely(timestamp));
 
     /// <summary>The master gives the trophy to somebody when nobody has it, or when its holder has dropped out and doesn't come back.</summary>
-    /// <param name="role">The remote method that tells who has it.</param>
-    protected void HandOut(string role, float passed)
+    /// <param name="tellHolder">The name of the mode's remote method that tells who has it.</param>
+    /// <param name="passed">Seconds since the last call.</param>
+    protected void HandOut(string tellHolder, float passed)
     {
         withoutHolder = IsOrphan ? withoutHolder + passed : 0;
         // Nobody gets rid of the trophy by changing his car.
@@ -167,7 +168,7 @@ public abstract partial class PartyMode
         withoutHolder = 0;
         UpdateListOfCars();
         if (listOfCars.FindAll(static car => car.Owner is { IsInactive: false }) is { Count: > 0 } here)
-            View.Call(To.All, role, (here.Find(car => car.Owner == carrier) ?? Draw.Of(here)).Owner, Client.ServerTime, false);
+            View.Call(To.All, tellHolder, (here.Find(car => car.Owner == carrier) ?? Draw.Of(here)).Owner, Client.ServerTime, false);
     }
 
     /// <summary>A player who has passed the trophy on is safe for a while, and can't get it straight back.</summary>
@@ -185,6 +186,7 @@ public abstract partial class PartyMode
     protected static void Shine(LerpCar car)
     {
         car.CarVFX?.EnableVFX<Shield>();
+        // This does not end it now: a shield that is switched off stays until the car's UntouchableTime is over.
         car.CarVFX?.DisableVFX<Shield>();
     }
 

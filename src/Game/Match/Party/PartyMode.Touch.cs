@@ -40,8 +40,8 @@ public abstract partial class PartyMode
     private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
 
     /// <summary>Tells everybody who has the trophy from now on.</summary>
-    /// <param name="role">The remote method that does so.</param>
-    protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
+    /// <param name="tellHolder">The name of the mode's remote method that does so.</param>
+    protected void GiveTo(LerpCar car, string tellHolder) => View.Call(To.All, tellHolder, car.Owner, Client.ServerTime, false);
 
     // Slows down the holder. If the holder himself took the pickup, it slows down all others.
     private void SlowDownHolder(LerpCar car)

@@ -20,7 +20,7 @@ internal sealed class DriverActor : Component, IActor
     public bool IsInitialized => CurrentState > 0;
     public int CurrentState { get; private set; }
 
-    /// <summary>Seats the driver at the wheel, once he is dressed.</summary>
+    /// <summary>Seats the driver at the wheel. He has to be dressed already.</summary>
     public void Begin(Tarvo_CarControllerV3 car)
     {
         ownCar = car;

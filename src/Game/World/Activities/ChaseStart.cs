@@ -52,10 +52,14 @@ public sealed class ChaseStart : Activity
     /// <summary>Metres between the two cars when the chase begins.</summary>
     private const float HeadStart = 80;
 
+    /// <summary>Metres between the two cars at which the bar on the screen is empty. It is full when they touch.</summary>
+    private const float EmptyBar = 100;
+
     private LerpCar? hunter, prey;
     // Seconds since the chase began, and for which the fleeing car has been out of sight.
     private float time, lostFor;
-    private bool isBuilt;
+    /// <summary>The car for the next chase is built or being built.</summary>
+    private bool isNextBuilt;
 
     public PathConfig Route { get; set; } = new();
     public int Bot { get; set; }
@@ -89,8 +93,8 @@ public sealed class ChaseStart : Activity
     {
         base.OnFrame();
         // The fleeing car is built while the player comes near.
-        if (isBuilt || IsActive || FreeCar is not { } car || Vector3.Distance(car.Position, Transform.Position) > InfoRadius || CarsPool.Instance is not { IsDone: true } pool) return;
-        isBuilt = true;
+        if (isNextBuilt || IsActive || FreeCar is not { } car || Vector3.Distance(car.Position, Transform.Position) > InfoRadius || CarsPool.Instance is not { IsDone: true } pool) return;
+        isNextBuilt = true;
         pool.PoolCreationCurrentBot(Bot).ByItself("The car of one who will flee");
     }
 
@@ -109,7 +113,7 @@ public sealed class ChaseStart : Activity
         time += Clock.PhysicsStep;
         var away = Vector3.Distance(car.Position, fleeing.Position);
         Hud?.RacePanel.SetTimer(UIObject.CachedNiceTime((int)time));
-        Hud?.RacePanel.SetFillAmount(1 - Math.Clamp(away / 100, 0, 1));
+        Hud?.RacePanel.SetFillAmount(1 - Math.Clamp(away / EmptyBar, 0, 1));
         PointTo(fleeing.Position);
         OfferCancel(car, Lose);
         lostFor = away > OutOfSight ? lostFor + Clock.PhysicsStep : 0;
@@ -127,7 +131,7 @@ public sealed class ChaseStart : Activity
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
         (IsActive, hunter) = (true, car);
-        (time, lostFor, isBuilt) = (0, 0, false);
+        (time, lostFor, isNextBuilt) = (0, 0, false);
         SetFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));

@@ -22,6 +22,7 @@ public sealed class CheckpointDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         var width = Portal.Build(thing, At.scale.x);
+        // Each player's game holds back only his own car; others' cars are held back by theirs.
         var wall = new SceneObject("Wall", thing) { Layer = GameLayers.OpenToOthers };
         wall.Add<BoxCollider>(box => (box.Center, box.Size, box.Surface) = (new Vector3(0, 1, 0), new Vector3(width, 2.4f, 0.4f), Surface.Named("Barrier")));
 

@@ -258,6 +258,7 @@ internal sealed class RoadNet
                 if (road.IsOnDeck(at) != parts[^1].Bridge) parts.Add((at, !parts[^1].Bridge, false));
         foreach (var (stretch, isTunnel) in road.Bridges.Select(bridge => (bridge, false)).Concat(road.Tunnels.Select(tunnel => (tunnel, true))))
         {
+            // It lies in another section. One that reaches into a junction lies in none, and is not built.
             if (stretch.From <= from || stretch.To >= to) continue;
             parts.Add((stretch.From, !isTunnel, isTunnel));
             parts.Add((stretch.To, false, false));

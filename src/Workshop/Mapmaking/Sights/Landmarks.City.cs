@@ -129,6 +129,10 @@ internal sealed partial class Landmarks
         return new Vector3(26, 3, 12);
     }
 
+    /// <summary>Four legs, with room for a lorry between them.</summary>
+    private static readonly (Vector3, Vector3)[] CraneParts =
+        [.. from x in new[] { -7, 7 } from z in new[] { -6, 6 } select (new Vector3(x, 0, z), new Vector3(1.8f, 4, 3))];
+
     /// <summary>Lifts containers from ships; its arm reaches out to the front.</summary>
     private static Vector3? Crane(Clay clay)
     {

@@ -75,8 +75,17 @@ internal sealed partial class Landmarks
         }
     }
 
+    /// <summary>The kiosk, the screen's legs and the feet of their struts. Between them cars pass below the screen.</summary>
+    private static readonly (Vector3, Vector3)[] DriveInParts =
+    [
+        (new Vector3(14.5f, 0, 15), new Vector3(4, 3, 4)),
+        .. from x in new[] { -9, -3, 3, 9 }
+           from part in new[] { (new Vector3(x, 0, -0.6f), new Vector3(0.5f, 4, 0.5f)), (new Vector3(x, 0, -5.4f), new Vector3(0.4f, 1.6f, 1.2f)) }
+           select part,
+    ];
+
     /// <summary>An open-air cinema: a white screen with a film on it, and a kiosk.</summary>
-    /// <returns>Null: it has no box that stops cars.</returns>
+    /// <returns>Null: its parts stop cars.</returns>
     private static Vector3? DriveIn(Clay clay, string text)
     {
         foreach (var x in (ReadOnlySpan<float>)[-9, -3, 3, 9]) clay.Bar(Dark, new Vector3(x, -0.5f, -0.6f), new Vector3(x, 13, -0.6f), 0.25f, 5)

@@ -6,8 +6,18 @@ internal sealed partial class Landmarks
 {
     private const string Steel = "#8E969C", Dark = "#343A41", Cream = "#EADFC8";
 
+    /// <summary>The shop, both rows of pumps and the post of the sign.</summary>
+    private static readonly (Vector3, Vector3)[] StationParts =
+    [
+        (new Vector3(0, 0, -7), new Vector3(15, 4, 7)), (new Vector3(-5, 0, 4), new Vector3(0.8f, 4, 3)), (new Vector3(5, 0, 4), new Vector3(0.8f, 4, 3)),
+        (new Vector3(11, 0, 9), new Vector3(0.6f, 4, 0.6f)),
+    ];
+
+    /// <summary>The steps with all who sit on them, back to the posts of the roof, and as high as who stands on the lowest step.</summary>
+    private static readonly (Vector3, Vector3)[] GrandstandParts = [(new Vector3(0, 0, -2.6f), new Vector3(24, 2.4f, 6.2f))];
+
     /// <summary>A petrol station: pumps under a roof, a shop, and a sign that is visible for miles.</summary>
-    /// <returns>Null: it has no box that stops cars. The landmarks below return the size of theirs, if they have one.</returns>
+    /// <returns>Null: its parts stop cars. The landmarks below return the size of the one box that does, if they have one.</returns>
     private static Vector3? Station(Clay clay, string text)
     {
         clay.Box(Cream, new Vector3(0, 5.2f, 4), new Vector3(16, 0.7f, 9)).Box("#D8472F", new Vector3(0, 5.2f, 4), new Vector3(16.2f, 0.3f, 9.2f));

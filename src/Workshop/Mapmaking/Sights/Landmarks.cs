@@ -10,6 +10,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     /// <summary>An arch longer than this, in metres, is a tunnel: a block of rock with lamps inside.</summary>
     private const float LongestOpenArch = 25;
 
+    /// <summary>How far round the solid parts of a landmark the ground stays free, in metres: as far as the roof of a stand reaches over its steps.</summary>
+    private const float Aside = 0.5f;
+
     public void Build()
     {
         foreach (var landmark in design.Landmarks)
@@ -51,7 +54,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     {
         if (!floor.At(place, out var height, out _)) throw new InvalidDataException($"The {landmark.Kind} at {place} stands on a road, or outside of the map.");
         var clay = new Clay();
-        // The size of the box that stops cars; none for things that cars can drive through or under.
+        // The size of the box that stops cars; none for things that cars can drive through or under, or whose parts stop them.
         Vector3? solid = landmark.Kind switch
         {
             "station" => Station(clay, landmark.Text),
@@ -83,7 +86,24 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         if (landmark.Kind == "lighthouse") book.Stand("sweeping light", 0, new Vector3(place.X, height, place.Y), 0);
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
+        foreach (var (foot, size) in SolidParts(landmark.Kind))
+        {
+            var at = new Vector3(place.X, height, place.Y) + Vector3.Transform(foot * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0));
+            // A stand is so wide that a slope falls off below its ends.
+            book.Block("Concrete", at, size * landmark.Size, landmark.Turn, depth: 3);
+            dresser.Clear(new Vector2(at.X, at.Z), new Vector2(size.X, size.Z) * landmark.Size + new Vector2(2 * Aside), landmark.Turn);
+        }
     }
+
+    /// <summary>The boxes that stop cars where one round the whole landmark would also stand in the gaps: the middle of each one's foot, and its size.</summary>
+    private static (Vector3 Foot, Vector3 Size)[] SolidParts(string kind) => kind switch
+    {
+        "station" => StationParts,
+        "drive-in" => DriveInParts,
+        "stand" => GrandstandParts,
+        "crane" => CraneParts,
+        _ => [],
+    };
 
     private void Put(Clay clay, Vector3 place, float turn, float size = 1)
     {

@@ -23,9 +23,9 @@ internal sealed class Stadium
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     /// <summary>The ring of lamps that hangs over the middle of the floor if the stadium is made for a show.</summary>
     private const float RigRadius = 31, RigHeight = 15.5f;
-    // Where the back edge of the roof lies: metres outside the wall, and height.
+    // Where the lodges behind the upper tier stand: metres outside the wall, and the height at which the roof lies on them. It ends 1.5 m further out.
     private const float Back = 23.8f, Eaves = 24;
-    // The same for its front edge.
+    // The front edge of the roof: metres outside the wall, and height.
     private const float RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),

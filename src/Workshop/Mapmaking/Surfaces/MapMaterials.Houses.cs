@@ -12,8 +12,8 @@ internal static partial class MapMaterials
     /// </summary>
     private const int Bay = 128;
 
-    /// <summary>What a window looks like: by day, at night with nobody at home (then nothing is drawn), or lit.</summary>
-    private enum Hour { Day, Dark, Lit }
+    /// <summary>What a window looks like: by day, or lit at night. Where nobody is at home at night, none is drawn.</summary>
+    private enum Hour { Day, Lit }
 
     /// <summary>A wall with windows, which glow at night.</summary>
     /// <param name="window">Draws one of the sixteen windows, by its number, into its own piece of wall.</param>

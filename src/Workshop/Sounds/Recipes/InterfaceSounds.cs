@@ -16,6 +16,7 @@ internal static class InterfaceSounds
         ["Interface/Error"] = Error,
         ["Interface/Notification"] = () => Bells(0.9f, (0, 8), (0.09f, 10)),
         ["Interface/CurrencyUp"] = () => Notes(0.4f, 0.04f, (0, 5), (0.04f, 6), (0.08f, 8), (0.12f, 9), (0.16f, 10)),
+        ["Interface/CurrencyDown"] = () => Notes(0.35f, 0.035f, (0, 10), (0.04f, 9), (0.08f, 8), (0.12f, 6), (0.16f, 5)),
         ["Interface/Buy"] = () => Coins(Chord(0.9f, (0, 5), (0.05f, 7), (0.1f, 10)), 0.14f, 5),
         ["Interface/BuyCar"] = () => Coins(Chord(1.8f, (0, 0), (0.07f, 3), (0.14f, 5), (0.21f, 7), (0.3f, 10)), 0.4f, 9),
         ["Interface/SellCar"] = () => Coins(Chord(1.2f, (0, 10), (0.07f, 7), (0.14f, 5)), 0.2f, 12),

@@ -116,6 +116,7 @@ internal sealed class SongClip : SoundClip
             }
         }
 
+        /// <param name="sign">What the player does at this step; <see cref="Song.Part.Rhythm"/> explains the signs of each style.</param>
         private void Play(int index, Bar bar, int inBar, char sign, int round, int offset)
         {
             var part = clip.players[index].Part;

@@ -3,7 +3,7 @@ using Orvo.Engine.Physics;
 namespace Orvo.Places.Roads;
 
 /// <summary>The ground of a map that stands in the scene.</summary>
-internal static class FreeGround
+internal static class SceneGround
 {
     /// <summary>The heights between which ground is looked for.</summary>
     private const float Sky = 900, Deep = -200;
