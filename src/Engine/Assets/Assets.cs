@@ -13,7 +13,7 @@ public interface IAssetSource
     bool Has(string path);
 
     /// <summary>Whether all names of this type in the path's folder are known here, so that any other is a mistake.</summary>
-    bool IsWhole(string path, Type type);
+    bool KnowsAll(string path, Type type);
 }
 
 /// <summary>
@@ -98,7 +98,7 @@ public static class Assets
 
     private static void Miss(string path, Type type)
     {
-        if (AllSources.Any(source => source.IsWhole(path, type))) Log.ErrorOnce($"There is no {type.Name} \"{path}\".");
+        if (AllSources.Any(source => source.KnowsAll(path, type))) Log.ErrorOnce($"There is no {type.Name} \"{path}\".");
     }
 
     private static bool IsSafe(string path) =>
@@ -121,7 +121,7 @@ public static class Assets
             lock (Gate) families.Add(new Family(folder.TrimEnd('/') + "/", typeof(T), make, list, mayLack));
         }
 
-        public bool IsWhole(string path, Type type)
+        public bool KnowsAll(string path, Type type)
         {
             lock (Gate) return families.Exists(family => family.Type == type && !family.MayLack && path.StartsWith(family.Folder));
         }

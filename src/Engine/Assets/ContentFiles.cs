@@ -43,8 +43,8 @@ internal sealed class ContentFiles(string root) : IAssetSource
             .Select(file => folder.TrimEnd('/') + "/" + Path.GetFileNameWithoutExtension(file));
     }
 
-    // Data has defaults where a file is missing; a picture has none.
-    public bool IsWhole(string path, Type type) =>
+    // Data may lack its file, and then has its defaults. A picture that is missing beside others is a mistake.
+    public bool KnowsAll(string path, Type type) =>
         (type == typeof(Texture) || type == typeof(Sprite)) && List(Path.GetDirectoryName(path) ?? "", type).Any();
 
     public bool Has(string path) => First(path, [.. Texts, .. Pictures]) is not null;

@@ -29,7 +29,7 @@ public static class RecordExtensions
         /// <summary>The player sent it himself.</summary>
         public bool IsSender => Identity.Now.Id is { } player && gift.IsSentBy(player);
 
-        /// <summary>The player has bought it, and nobody has it yet.</summary>
+        /// <summary>The player has bought it, and nobody has it: it was never sent, or has come back.</summary>
         public bool IsLost => gift is { IsSender: true, recipientId.Length: 0 };
 
         /// <summary>It is for the player, and still wrapped.</summary>

@@ -18,7 +18,7 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override string Sign => Icon.Gamepad;
     public override bool IsOffered => Config.eventModeAvailable && Passes.Now.RunningEvent is not null;
     public override bool CountsAsRace => false;
-    // Some of the event's mini games are races.
+    // Some of the event's mini games are races, in which places follow from how far each car is.
     public override bool TellsWay => true;
     public override float SecondsOfLoading => Config.minLoadingTime;
     public override EndTexts EndTexts => Running?.EndTexts ?? base.EndTexts;

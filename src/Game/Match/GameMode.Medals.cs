@@ -9,7 +9,7 @@ namespace Orvo.Game.Match;
 // What a medal brings in addition to the place. It never brings silver coins.
 public abstract partial class GameMode
 {
-    /// <summary>What times and points are worth on a route of this map; null for a route without medals.</summary>
+    /// <summary>The rules of a route of this map, such as the times and points that win medals; null for a route that has none.</summary>
     protected PathConfigData? RouteSettings(int route) => OrvoSettings.Instance.RoutesOf(Map).ElementAtOrDefault(route);
 
     protected void RewardMedal(Medal medal)

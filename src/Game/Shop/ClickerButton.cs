@@ -22,7 +22,7 @@ namespace Orvo.Game.Shop;
 /// </summary>
 public sealed class ClickerButton : Component
 {
-    // Taps that are sent together.
+    // So many taps are sent at once; fewer wait for more, unless the player can't go on tapping.
     private const int Bundle = 100;
     // The pause between two bundles is in seconds.
     private const float Size = 112, ReloadAlpha = 0.6f, Pause = 5;

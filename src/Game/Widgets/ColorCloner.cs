@@ -79,6 +79,7 @@ public class ColorCloner : Component
             return;
         }
         ColorChanged?.Invoke(color);
+        // The field keeps what was pasted, such as a colour's name.
         _hexColorInputField.SetSilently(text.Trim());
         Tell("colorApplied");
     }

@@ -94,7 +94,7 @@ internal static partial class GarageHall
             new Vector3(-1.02f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
         Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "HARBOUR", "drift cup", "#35B4FF", "#17324D")),
             new Vector3(0.26f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
-        new SceneObject("Clock", Around(hall)).Add<WallClock>().Transform.Position = new Vector3(3.3f, 3.35f, HalfLength - 0.22f);
+        new SceneObject("Clock", Unmerged(hall)).Add<WallClock>().Transform.Position = new Vector3(3.3f, 3.35f, HalfLength - 0.22f);
     }
 
     /// <summary>Real wheels on the wall opposite the windows.</summary>
@@ -182,7 +182,7 @@ internal static partial class GarageHall
         }
         Box(hall, middle + new Vector3(0, 3.02f, 0), new Vector3(3.1f, 0.12f, 0.28f), blue);
         Box(hall, middle + new Vector3(0, 3.5f, 0), new Vector3(0.16f, 0.05f, 2.4f), Color.White, Tubes);
-        new SceneObject("Project", Around(hall)).Add<Project>().Transform.Position = middle + new Vector3(0, 1.42f, 0);
+        new SceneObject("Project", Unmerged(hall)).Add<Project>().Transform.Position = middle + new Vector3(0, 1.42f, 0);
         for (var i = 0; i < 4; i++) Tyre(hall, new Vector3(8.2f, 0.12f + i * 0.235f, -4.1f));
         // An oil pan on a stand below it.
         Round(hall, middle + new Vector3(0.2f, 0.5f, 0.9f), 0.05f, 1, Steel);
@@ -229,7 +229,7 @@ internal static partial class GarageHall
             Neon(canvas, 17, "#FF7A1A", 255, blur: 0);
             Neon(canvas, 6, "#FFE9CF", 255, blur: 1.5f);
         }), place, 4.4f, 2.2f, 0, "Unlit/Transparent");
-        new SceneObject("Neon life", Around(hall)).Add<NeonLife>(life => (life.Glow, life.Tube) = (glow, tube));
+        new SceneObject("Neon life", Unmerged(hall)).Add<NeonLife>(life => (life.Glow, life.Tube) = (glow, tube));
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f]) Box(hall, place + new Vector3(x, -0.42f, 0.05f), new Vector3(0.03f, 0.03f, 0.1f), Steel);
     }
 

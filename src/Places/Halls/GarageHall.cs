@@ -101,7 +101,7 @@ internal static partial class GarageHall
         var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", ConcretePicture.Value).Set("_Color", Color.Hex("#5C5D61"))
             .Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
-        new SceneObject("Floor mirror", Around(hall)).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+        new SceneObject("Floor mirror", Unmerged(hall)).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << ThingLayer), Layers.Seen & ~(1 << MirrorLayer)));
         // The bay is marked as on a starting grid.
         var paint = new Material("Lit") { Name = "Marks" }.Set("_Smoothness", 0.2f);
@@ -113,8 +113,8 @@ internal static partial class GarageHall
             Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
     }
 
-    /// <summary>The parent of things that move or change: they must not be merged with the hall.</summary>
-    private static SceneObject Around(SceneObject hall) => hall.Transform.Parent!.Object;
+    /// <summary>The parent of things that must not be merged with the hall, since they move or change.</summary>
+    private static SceneObject Unmerged(SceneObject hall) => hall.Transform.Parent!.Object;
 
     private static void Walls(SceneObject hall)
     {

@@ -4,7 +4,10 @@ using Orvo.Workshop.Coursemaking;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives a course of the skills test like a practised player: keeps to its line, hits jumps at their speed, and waits for what moves.</summary>
+/// <summary>
+/// Drives a course of the skills test when the game drives by itself (--watch). Like a practised player he keeps to its line, hits jumps at their speed, and
+/// waits for what moves.
+/// </summary>
 public sealed class CourseDriver : Component
 {
     /// <summary>Metres a second squared when he brakes hard.</summary>
@@ -30,6 +33,7 @@ public sealed class CourseDriver : Component
 
     private Tarvo_CarControllerV3 car = null!;
     private CourseModel course = null!;
+    /// <summary>What moves on the course: ferries, and dangers that the car must not touch.</summary>
     private CourseRide[] rides = [];
     /// <summary>The highest speed at each point of the course's line.</summary>
     private float[] speeds = [];

@@ -3,7 +3,10 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Slides around a place to his right as a practised player does: the tail out, gas held, the wheel turned against the slide.</summary>
+/// <summary>
+/// Plays the activity of drifting in a ring when the game drives by itself (--watch). He slides around a place to his right as a practised player does: the
+/// tail out, gas held, the wheel turned against the slide.
+/// </summary>
 public sealed class DonutDriver : Component
 {
     /// <summary>Degrees of slide.</summary>

@@ -76,7 +76,7 @@ public sealed partial class RoomService
         neighbours.Came += server => errands.Enqueue(() => Introduce(server));
         neighbours.Gone += server => errands.Enqueue(() => Lose(server));
         neighbours.Hear<Place>((server, place) => places[server] = (place, Now));
-        neighbours.Hear<Dismissal>((_, news) => errands.Enqueue(() => Dismiss(news, since: news.Before)));
+        neighbours.Hear<Dismissal>((_, news) => errands.Enqueue(() => Dismiss(news, enteredBefore: news.Before)));
         neighbours.Hear<LobbyNews>((server, news) => errands.Enqueue(() => LobbyOf(news.Lobby).Hear(server, news)));
         neighbours.Hear<GuestNews>((server, news) => errands.Enqueue(() =>
         {
@@ -104,6 +104,7 @@ public sealed partial class RoomService
         NoteVoices(guest.Player, guest.Voices);
         if (guest.Lobby is null)
         {
+            // He has left that server.
             if (distant.GetValueOrDefault(guest.Player).Server == server) distant.Remove(guest.Player);
             return;
         }

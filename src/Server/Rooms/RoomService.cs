@@ -54,14 +54,14 @@ public sealed partial class RoomService : DatagramService
         var news = new Dismissal(player, Passes.Next);
         // This server may already have given him passes to other servers' rooms.
         Neighbours?.Tell(news);
-        Dismiss(news, since: long.MaxValue);
+        Dismiss(news, enteredBefore: long.MaxValue);
     });
 
-    /// <param name="since">A player who came after this moment may stay.</param>
-    private void Dismiss(Dismissal news, long since)
+    /// <param name="enteredBefore">A player who came at this moment or later may stay.</param>
+    private void Dismiss(Dismissal news, long enteredBefore)
     {
         Passes.Withdraw(news.Player, news.Before);
-        if (guests.TryGetValue(news.Player, out var guest) && guest.Entered < since) TurnAway(guest, Refusal.BadPass, "he is signed out");
+        if (guests.TryGetValue(news.Player, out var guest) && guest.Entered < enteredBefore) TurnAway(guest, Refusal.BadPass, "he is signed out");
     }
 
     private protected override void Household()

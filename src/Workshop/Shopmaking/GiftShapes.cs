@@ -45,7 +45,7 @@ internal static class GiftShapes
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
-    /// <summary>A half of the bow: out, round, and back to the knot.</summary>
+    /// <summary>One loop of the bow: out, round, and back to the knot.</summary>
     private static Patch Loop(float degrees)
     {
         const int Steps = 22;

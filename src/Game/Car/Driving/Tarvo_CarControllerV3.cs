@@ -25,6 +25,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>Any car was put back on the road.</summary>
     public static event VoidDelegate? Respawned;
 
+    /// <summary>This very car was put back on the road, whoever drives it.</summary>
     public event Action? LocalCarRespawned;
 
     private Body? rigidbody;
@@ -69,7 +70,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool trigHandBrake;
     public bool useStartRandomForces;
 
-    // What the driver does: pedals 0 to 1, steering -1 (left) to 1 (right).
+    // What the driver does: pedals 0 to 1, steering -1 (left) to 1 (right). What the car makes of it has an underscore: _gasInput and so on.
     public float gasInput;
     public float brakeInput;
     public float steerInput;
@@ -123,7 +124,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         }
     }
 
-    /// <summary>Drawn and worked out in full: near cars of others, and every car that is in no room.</summary>
+    /// <summary>Drawn and worked out in full, as all cars are but those of others that are far away.</summary>
     public bool IsHighQuality => LerpCar?.IsHighQuality ?? true;
 
     /// <summary>The player's own car in a room.</summary>

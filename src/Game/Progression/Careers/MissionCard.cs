@@ -25,6 +25,7 @@ internal sealed class MissionCard : Component
     private Contract.Tasks.Task? shown;
     // The progress up to which the card has counted.
     private float reached;
+    // Whether it has counted at all: the reward of a finished task is offered after that, even if the match has added nothing.
     private bool isCounted;
 
     public static MissionCard Make()

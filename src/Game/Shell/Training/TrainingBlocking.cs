@@ -16,7 +16,7 @@ public sealed class TrainingBlocking : Component
 
     private bool hasExplainedBlocking;
 
-    /// <summary>Cars of the new room drive through each other.</summary>
+    /// <summary>Cars of the new room drive through each other. In modes for teams the same switch asks for two teams, which nothing explains here.</summary>
     public Toggle Collision { get; set; } = null!;
 
     /// <summary>Only members of the club may enter.</summary>

@@ -9,6 +9,7 @@ public interface IVersusService
 {
     /// <summary>The contest that the player's clan is in, if any.</summary>
     ReadOnlyReactiveProperty<Versus?> CurrentVersus { get; }
+    /// <summary>Whether there is such a contest, even if its time is up.</summary>
     ReadOnlyReactiveProperty<bool> IsVersusActive { get; }
     VersusConfig Config { get; }
 
