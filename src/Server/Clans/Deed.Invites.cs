@@ -36,7 +36,7 @@ internal sealed partial class Deed
         if ((await Membership(player)).Clan != null) throw HasClan;
         if (await TryAccept(player, clan, byPlayer: false))
         {
-            await Come(clan);
+            await GoIn(clan);
             return;
         }
         await CheckKeptAway(clan);
@@ -47,7 +47,7 @@ internal sealed partial class Deed
     public async Task AcceptInvite(string? clan)
     {
         if (!await TryAccept(player, clan, byPlayer: false)) throw NotOpen;
-        await Come(clan!);
+        await GoIn(clan!);
     }
 
     /// <summary>The player's clan accepts somebody's request to join.</summary>
@@ -111,9 +111,9 @@ internal sealed partial class Deed
     }
 
     /// <summary>The player himself goes into a clan, and hears that he is in.</summary>
-    private async Task Come(string clan)
+    private async Task GoIn(string clan)
     {
-        await Join(player, clan);
+        await AddMember(player, clan);
         tidings.Add(() => news.Joined(player));
     }
 
@@ -121,7 +121,7 @@ internal sealed partial class Deed
     private async Task LetIn(string guest, string clan)
     {
         tidings.Add(() => news.LetIn(guest, clan));
-        await Join(guest, clan);
+        await AddMember(guest, clan);
     }
 
     /// <summary>

@@ -49,7 +49,7 @@ public sealed partial class Crown : TrophyMode
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
-        TakeAway();
+        TakeFromHolder();
         crown?.Active = false;
         base.EndGame();
     }
