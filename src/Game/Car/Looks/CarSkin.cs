@@ -16,7 +16,7 @@ public sealed partial class CarSkin : Component
 
     private ICarNetwork? network;
     /// <summary>The car drives in the training race, as a bot or as the player himself.</summary>
-    private bool isInTrainingRace;
+    private bool isBot;
 
     static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);
 
@@ -70,7 +70,7 @@ public sealed partial class CarSkin : Component
     /// <summary>Binds a car of the training race: a bot's, or the player's own there.</summary>
     public void InitBaseBots(Tarvo_CarControllerV3 controller)
     {
-        isInTrainingRace = true;
+        isBot = true;
         Bind(controller, Room?.InstantiationData);
     }
 
