@@ -5,7 +5,7 @@ using Orvo.Server.Backend;
 namespace Orvo.Server.Clans;
 
 // A clan invites a player, or he asks to join. There is one row for each such pair: the side that was asked answers it, and may do so by asking in
-// turn. "answered" is 0 while it waits, 1 after a refusal, and 2 when the player has found a clan without an answer.
+// turn. "answered" is 0 while it waits, 1 after a refusal, and 2 if the player joined or founded a clan before there was an answer.
 internal sealed partial class Deed
 {
     /// <summary>How many players a clan may have asked, or clans a player, without an answer yet.</summary>
@@ -117,7 +117,7 @@ internal sealed partial class Deed
         tidings.Add(() => news.Joined(player));
     }
 
-    /// <summary>Another player is taken into the player's clan, and is shown it.</summary>
+    /// <summary>The player's clan takes in another player. He is shown the clan before he hears that he is a member.</summary>
     private async Task LetIn(string guest, string clan)
     {
         tidings.Add(() => news.LetIn(guest, clan));
