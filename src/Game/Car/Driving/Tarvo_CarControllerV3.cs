@@ -123,7 +123,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         }
     }
 
-    /// <summary>Drawn and worked out in full: near cars of others, and every car that is in no room.</summary>
+    /// <summary>Drawn and worked out in full: every car but those of other players that are far away.</summary>
     public bool IsHighQuality => LerpCar?.IsHighQuality ?? true;
 
     /// <summary>The player's own car in a room.</summary>
