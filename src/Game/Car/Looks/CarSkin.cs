@@ -15,8 +15,8 @@ public sealed partial class CarSkin : Component
     private const float BuildDistance = 200;
 
     private ICarNetwork? network;
-    /// <summary>The car drives in the training race. There the player's own car counts as a bot too.</summary>
-    private bool isBot;
+    /// <summary>The car drives in the training race, as a bot or as the player himself.</summary>
+    private bool isInTrainingRace;
 
     static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);
 
@@ -70,7 +70,7 @@ public sealed partial class CarSkin : Component
     /// <summary>The same for a car of the training race: a bot's, or the player's own there.</summary>
     public void InitBaseBots(Tarvo_CarControllerV3 controller)
     {
-        isBot = true;
+        isInTrainingRace = true;
         Bind(controller, Room?.InstantiationData);
     }
 
