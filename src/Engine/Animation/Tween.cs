@@ -111,8 +111,8 @@ public class Tween : Wait
     }
 
     /// <summary>
-    /// Plays several rounds, for ever by default; with <paramref name="back"/>, every second one runs backwards. A <see cref="Sequence"/> can't do that:
-    /// its parts end once a round.
+    /// Plays several rounds, for ever by default; with <paramref name="back"/>, every second one runs backwards. A <see cref="Sequence"/> can be repeated,
+    /// but not backwards: its parts end once a round.
     /// </summary>
     public Tween Repeat(int times = -1, bool back = false)
     {

@@ -6,6 +6,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>How pictures come into the window.</summary>
 public static unsafe partial class Renderer
 {
+    /// <summary>Set where processors paint in place of a graphics card; null where the driver itself shows the pictures.</summary>
     private static PaintedWindow? paintedWindow;
 
     /// <summary>Where the picture for the window is drawn.</summary>
@@ -17,7 +18,7 @@ public static unsafe partial class Renderer
     {
         if (Warmup.IsBusy && !isUrgent && paintedWindow is not { HasNew: true })
         {
-            // Nothing is drawn meanwhile; the pause keeps the game from running faster than usual.
+            // While the driver prepares a new kind of drawing, no frame is drawn. The pause keeps the game from running faster than usual.
             const int Milliseconds = 8;
             Thread.Sleep(Milliseconds);
             return;

@@ -26,6 +26,7 @@ internal sealed class SeenPatches
         Matrix4x4.Invert(place, out var toMesh);
         var hidesBacks = eye is not null && leeway == 0 && place.GetDeterminant() > 0;
         var near = Vector3.Transform(eye ?? default, toMesh);
+        // The side from which a camera follows the thing: patches that can't be seen from there are left out. 0 for any other view.
         var side = hidesBacks && isWhole ? FollowedSides.At(near) : 0;
         foreach (ref readonly var patch in patches)
         {

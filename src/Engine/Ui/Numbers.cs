@@ -126,7 +126,7 @@ public sealed class Countdown : Component
         end = Clock.RealTime + seconds;
         IsCounting = true;
         written = -1;
-        Write();
+        ShowLeft();
     }
 
     /// <summary>"2:05", "1:02:05" or "3d 01:02:05".</summary>
@@ -140,13 +140,13 @@ public sealed class Countdown : Component
     protected override void OnFrame()
     {
         if (!IsCounting) return;
-        Write();
+        ShowLeft();
         if (Left > 0) return;
         IsCounting = false;
         Ended.Raise(this);
     }
 
-    private void Write()
+    private void ShowLeft()
     {
         var seconds = (long)Math.Ceiling(Left);
         if (seconds == written) return;

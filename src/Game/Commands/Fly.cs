@@ -8,7 +8,8 @@ namespace Orvo.Game.Commands;
 /// <summary>Nitro lifts the car, and in the air gas, brake and steering turn it. Its wheels then lie flat, like those of a hovering car.</summary>
 public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
 {
-    private const string Turn = "event:/Cars/BlowOff", TurnBack = "event:/Cars/GearChange";
+    /// <summary>The sounds of wheels that lie down, and that stand up again.</summary>
+    private const string LieDown = "event:/Cars/BlowOff", StandUp = "event:/Cars/GearChange";
 
     /// <summary>The car's nitro value while it flies, within the usual limits. As in any car, each point is worth ten units of nitro.</summary>
     private const float Tank = 450;
@@ -80,7 +81,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
             if (turned != wanted)
             {
                 // Heard only as they begin to move.
-                if (turned == 1 - wanted) PlaySound(wanted == 1 ? Turn : TurnBack);
+                if (turned == 1 - wanted) PlaySound(wanted == 1 ? LieDown : StandUp);
                 Lean(Maths.MoveTowards(turned, wanted, SpeedTurn));
             }
             if (!Car.IsMine) continue;

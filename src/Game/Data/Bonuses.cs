@@ -25,8 +25,11 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public ClickerPlayerData? ClickerProgress { get; set; }
     /// <summary>Taps on the lucky charm that the server does not know of yet.</summary>
     public int UnsentTaps { get; set; }
+    /// <summary>A request with taps is running just now.</summary>
     public bool AreTapsUnderway { get; set; }
-    /// <summary>Taps that were sent to the server and not answered yet. They count as unsent, too.</summary>
+    /// <summary>
+    /// Taps that were sent to the server and not answered yet. They are sent again if their request has failed, and count as unsent, too.
+    /// </summary>
     public TapBundle? UnansweredTaps { get; set; }
     /// <summary>By social network: whether the player has had his reward for it.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];

@@ -15,6 +15,6 @@ public class CarSoundConfig
     public float rpmDriftLimitRatio = 0.2f;
     /// <summary>The share by which the revolutions drop while a higher gear goes in, or rise while a lower one does, by the seconds since the change began.</summary>
     public Curve gearChangeCurve = new();
-    /// <summary>The exhaust pops this far below the highest revolutions.</summary>
+    /// <summary>Without gas, the exhaust pops while the revolutions are at least X and at most Y below the highest ones.</summary>
     public Vector2 exhaustRange = new(500, 2000);
 }

@@ -18,6 +18,7 @@ public sealed partial class UiController
 
     private void GoBack()
     {
+        // A screen that lies over others closes, and the one below it is seen again.
         if (depth > 0)
         {
             Uncover();

@@ -50,7 +50,7 @@ public partial class ModeCard
 
     /// <summary>The open room that suits a player best.</summary>
     public virtual RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
-        RoomSearch.Fullest(open.Where(wish.MeetsEquals));
+        RoomSearch.Fullest(open.Where(wish.MeetsNoHigherClass));
 
     /// <summary>What a new room on this map will play, where the kind of match alone does not say it.</summary>
     public virtual string? GameOn(Maps map) => null;

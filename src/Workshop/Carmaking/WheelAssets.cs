@@ -17,7 +17,7 @@ public static class WheelAssets
     /// <summary>The rims for sale by the paths of their templates, each with the name under which its meshes are kept.</summary>
     private static readonly ConcurrentDictionary<string, (RimDesign Design, string Key)> Sold = [];
 
-    /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
+    /// <summary>The rims of each group, in the order of their numbers. These begin at 0, but for the common ones at 1: there, 0 is the car's own rim.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
 
     public static Material TyreMaterial { get; } = Rubber("Tire_Common", WheelPictures.Tyre(null));

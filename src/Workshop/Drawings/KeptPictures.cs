@@ -23,13 +23,13 @@ internal static class KeptPictures
         return known;
     }
 
-    /// <summary>A picture that came with the game, or null.</summary>
+    /// <summary>The picture in a file, or null if there is none. Files that came with the game are read by this, as they need no mark of use.</summary>
     public static Sprite? Read(string file) =>
         File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } known
             ? new Sprite(new Texture(known.Width, known.Height, known.Pixels!) { Repeats = false })
             : null;
 
-    /// <summary>Writes a picture to a file of <see cref="PathOf"/>, and returns the picture.</summary>
+    /// <summary>Writes a picture to a file, where <see cref="Find"/> has it from now on, and returns the picture.</summary>
     public static Texture Keep(string file, Texture picture)
     {
         // Another running game may be writing the same picture. Each writes a draft of its own and then moves it, so it does not matter who is last.

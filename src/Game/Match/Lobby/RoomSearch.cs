@@ -42,6 +42,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
         var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, Type: RoomType.Default }
             && room.GameType == Mode && OnlyOn?.Contains(room.Map) != false && LetsIn(room)).ToArray();
         var fitting = open.Where(room => !room.IsCollisionOff && (Course ?? room.PathId) == room.PathId && (!inDetroit || IsDetroit(room.Map)));
+        // While few players are online, a room that does not fit is better than none.
         return GameManager.Modes[Mode].Choose(this, fitting) ?? (IsAmongFew ? Fullest(open) : null);
     }
 
@@ -60,6 +61,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
         return GameManager.Modes[Mode].QuickMap(MeetsInDetroit ? [.. maps.Where(IsDetroit)] : maps);
     }
 
+    // Who drives a car with front-wheel drive could not choose a mode that refuses it, and rooms of clans are never searched.
     private bool LetsIn(RoomModel room) => RoomAdmission.RefusalOf(room, CarClass, isFrontDriven: false, AsMember, clan: null) is null;
 
     private static bool IsDetroit(Maps map) => map.ConvertFromEventToBaseMap() == Maps.Detroit;
@@ -67,10 +69,12 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>The room with most players, which starts first. Of equal ones the latest.</summary>
     public static RoomModel? Fullest(IEnumerable<RoomModel> rooms) => rooms.Reverse().MaxBy(static room => room.PlayersCount);
 
-    /// <summary>Only cars of the player's class compete there: the room lets in no others, or it lets in all but no others have come so far.</summary>
-    public bool MeetsEquals(RoomModel room) =>
-        room.UpperClass == CarClass || FitsClass(room) && room.CarClasses.Length > 0 && room.CarClasses.All(letter => letter == $"{CarClass}"[0]);
+    /// <summary>
+    /// No car of a higher class than the player's competes there: the room lets in none, or it lets in all, but only cars of his class have come so far.
+    /// </summary>
+    public bool MeetsNoHigherClass(RoomModel room) => room.UpperClass == CarClass
+        || room.IsForAllClasses && room.CarClasses.Length > 0 && room.CarClasses.All(letter => letter == $"{CarClass}"[0]);
 
-    /// <summary>The room is open to the player's class.</summary>
+    /// <summary>The room lets in all classes, or the player's is the highest that it lets in.</summary>
     public bool FitsClass(RoomModel room) => room.IsForAllClasses || room.UpperClass == CarClass;
 }

@@ -22,6 +22,7 @@ internal sealed class VainRooms : PlayerState<VainRooms>
     /// <summary>How many rooms the player has left in vain.</summary>
     private int roomsLeft;
 
+    /// <summary>Notes that the player gives this room up. The caller takes him out of it.</summary>
     public void Leave(Room room)
     {
         left[room.Name] = (room.PlayerCount - 1, Clock.RealTime + SecondsToSettle, Clock.RealTime + SecondsToForget);

@@ -40,6 +40,7 @@ public sealed class BoosterGear : Component
     }
 
     /// <summary>Shows the hunter that gears are not for him.</summary>
+    /// <param name="value">Whether this player is the hunter; for others the gear looks as usual.</param>
     public void GearsOfHunter(bool value)
     {
         lockObj.Active = value;

@@ -23,5 +23,6 @@ internal sealed class CrownCard() : ModeCard<Crown>(GameType.Crown)
         More = static row => EndTexts.Count(row, "crownLoses"),
     };
 
+    // The text for gold has a key that sounds like something else: it says "A minute with the crown".
     public override string Cup(PropertyTable room, Medal medal) => Say(medal == Medal.Gold ? "neverCrown" : $"cupCrown_{medal.FromGold}");
 }

@@ -137,7 +137,10 @@ public sealed partial class Hunt
         if (gears.PutBack(gearId, info.SentAt) && spawnedGears.Remove(gearId, out var gear)) gear.FlyInto(null, Store);
     }
 
-    /// <summary>Scatters all gears of a car around it. The client of the player who knocks them out calls this, and they count for him.</summary>
+    /// <summary>
+    /// Scatters all gears of a car around it. The client of the player who knocks them out calls this, and they count for him. When a player has left, the
+    /// master calls it, and they count for nobody.
+    /// </summary>
     public void LooseSeeds(LerpCar car, LooseBy by)
     {
         if (car.Gears.Count == 0 || car.Owner is not { } owner) return;

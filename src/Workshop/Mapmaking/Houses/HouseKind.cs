@@ -48,7 +48,7 @@ internal sealed record HouseKind(string Name, string Facade)
     /// <summary>Whether every house has a lit sign over the pavement and tubes of light along its front.</summary>
     public bool IsLoud { get; init; }
 
-    /// <summary>How densely neon signs hang on the front; above 0 the ground floor has the night city's shops.</summary>
+    /// <summary>How densely neon signs hang on the front; above 0 the ground floor has the night city's shops, whatever <see cref="Street"/> says.</summary>
     public float Neon { get; init; }
 
     /// <summary>How far the roof's edge stands out.</summary>

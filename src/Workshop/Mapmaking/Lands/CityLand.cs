@@ -71,7 +71,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         return highest;
     }
 
-    public override bool IsLit(Vector2 place) => base.IsLit(place) || ShoreAt(place) is not null;
+    public override bool NeedsCorners(Vector2 place) => base.NeedsCorners(place) || ShoreAt(place) is not null;
 
     /// <summary>How the line between sand and sea swings to and fro; Water.glsl draws its foam along the same line.</summary>
     private static float Bay(float x) => 3 * MathF.Sin(x * 0.021f) + 1.6f * MathF.Sin(x * 0.057f + 1);

@@ -246,7 +246,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f)
             : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f)
             : (4f, 32f, 1.5f);
-        if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
+        if (!outside && land.NeedsCorners(middle)) largest = Math.Min(largest, 8);
         if (land.IsOverTunnel(middle)) (largest, tolerance) = (Math.Min(largest, 16), 0.6f);
         if (size > smallest && (size > largest || Error() > tolerance))
         {
@@ -262,7 +262,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         points.Add(corner + new Vector2(0, size));
         points.Add(corner + new Vector2(size, size));
 
-        // How far the true land lies from a flat piece over this square.
+        // How far the land, without its steps, lies from a flat piece over this square.
         float Error()
         {
             var (a, b, c, d) = (land.LowAt(corner), land.LowAt(corner + new Vector2(size, 0)), land.LowAt(corner + new Vector2(0, size)),

@@ -91,8 +91,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return null;
     }
 
-    /// <summary>Whether lamps shine on level ground here: their light needs more corners than such ground has of its own.</summary>
-    public virtual bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
+    /// <summary>Whether level ground needs more corners here than its shape asks for, because lamps shine on it or its colour changes quickly.</summary>
+    public virtual bool NeedsCorners(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
 
     public float? DeckOver(Vector2 place) => roads.DeckOver(place);
 

@@ -18,7 +18,7 @@ internal sealed class Skyland(MapDesign design)
         new CloudSea(design, book).Build();
         var islands = design.Landmarks.Where(landmark => landmark.Kind == "island").ToList();
         foreach (var island in islands) new Island(island, book, hasRoad: island == islands[0]).Build();
-        // Each thing's place picks one of its five variants; the 4000 keeps the sum above 0.
+        // The Length of everything up here is the height at which it floats. Its place picks one of five variants; the 4000 keeps the sum above 0.
         foreach (var thing in design.Landmarks.Where(landmark => landmark.Kind != "island"))
             book.Stand(thing.Kind, (int)(thing.At[0] + thing.At[1] + 4000) % 5, new Vector3(thing.At[0], thing.Length, thing.At[1]), thing.Turn, thing.Size);
         var map = new MapModel

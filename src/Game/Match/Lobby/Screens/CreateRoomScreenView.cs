@@ -47,6 +47,7 @@ public sealed class CreateRoomScreenView : Component
         var clans = SocialServices.Now.Clan;
         var clan = clans.UserClan.CurrentValue!;
         var country = Store.Main.GetInt(SettingKeys.Country);
+        // The class S limits nobody. It is told as the creator's class, which matters only where cars compete.
         RoomListController.instance!.CreateRoom(new CreateClanRoomSettings(clan.Id, clans.IsLocalLeader, clan.Name.Value.DisplayName, country, nameof(CarClass.S))
         {
             RoomName = name.Text,

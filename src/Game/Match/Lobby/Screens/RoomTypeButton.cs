@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>A mode to choose: where it is played, and in how many rooms just now.</summary>
+/// <summary>A mode to choose, with a picture of it and the number of its open rooms.</summary>
 internal sealed class RoomTypeButton : Component
 {
     public const float Width = 420;
