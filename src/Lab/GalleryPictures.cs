@@ -84,7 +84,7 @@ internal static class GalleryPictures
         });
     }
 
-    /// <summary>The same windows from inside, at night.</summary>
+    /// <summary>What shines out of the same windows at night: light from some rooms, nothing from the others.</summary>
     public static Texture LitWindows() => Drawing.Texture(256, 256, canvas =>
     {
         canvas.Clear(SKColors.Black);

@@ -34,6 +34,7 @@ public static class Stagecraft
         }
     }
 
+    /// <summary>Tiles of a floor, for a picture of 256 by 256.</summary>
     public static void Tiles(SKCanvas canvas)
     {
         canvas.Clear(SKColor.Parse("#F0EBE2"));
@@ -46,6 +47,7 @@ public static class Stagecraft
         }
     }
 
+    /// <summary>A soft white spot, which projectors throw onto the ground as a car's shadow or neon light. For a picture of 128 by 128.</summary>
     public static void Neon(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);

@@ -18,7 +18,7 @@ internal sealed class DepthMap(bool compares)
         made = (width, height);
         var gl = Renderer.Gl;
         map.Resize(InternalFormat.DepthComponent16, width, height);
-        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        Renderer.SetSampling(TextureTarget.Texture2D, repeats: false, hasMips: false);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode,
             (int)(compares ? TextureCompareMode.CompareRefToTexture : TextureCompareMode.None));
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>A shader, found by name, and the values it is given. Names with "Color" in them hold colours as people pick them.</summary>
+/// <summary>
+/// A shader, found by name, and the values it is given. Colours are set as people pick them; the shader gets each value with "Color" in its name as
+/// amounts of light, unless it asks for it "as picked".
+/// </summary>
 public sealed partial class Material(string shader)
 {
     private static readonly Dictionary<string, int> Ids = [];

@@ -49,7 +49,7 @@ internal sealed class SkyCube
         cube.Resize(InternalFormat.Rgba16f, Side, Side, DrawnSizes.Count(Side, Side));
         MakeSeamless();
         shown.Resize(InternalFormat.Rgba8, Side, Side, DrawnSizes.Count(Side, Side));
-        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, repeats: false, hasMips: true);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -91,13 +91,14 @@ internal sealed class SkyCube
 
     /// <summary>Lets the cube that is bound for reading mix colours across its edges.</summary>
     /// <remarks>
-    /// That costs a processor more than all the rest, and in a bare sky no eye finds the edges. So there each cube has a switch of its own: one for all
-    /// would change how every picture is read, and the driver would build each program twice.
+    /// Where a processor draws, each cube has a switch of its own, and the sky in display colours goes without: there the mixing would cost more than all
+    /// the rest, and no eye finds the edges of a bare sky. One switch for all would also change how every picture is read, and the driver would build each
+    /// program twice.
     /// </remarks>
     public static void MakeSeamless()
     {
         var gl = Renderer.Gl;
-        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, repeats: false, hasMips: true);
         gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
         if (Renderer.IsSoftware) gl.TexParameter(TextureTarget.TextureCubeMap, (TextureParameterName)GLEnum.TextureCubeMapSeamless, 1);
         else gl.Enable(EnableCap.TextureCubeMapSeamless);

@@ -147,9 +147,9 @@ internal sealed class Stage
         var (width, height) = ((uint)wanted.Width, (uint)wanted.Height);
         var format = wanted.IsHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8;
         color.Resize(format, wanted.Width, wanted.Height);
-        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        Renderer.SetSampling(TextureTarget.Texture2D, repeats: false, hasMips: false);
         depth.Resize(InternalFormat.Depth24Stencil8, wanted.Width, wanted.Height);
-        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        Renderer.SetSampling(TextureTarget.Texture2D, repeats: false, hasMips: false);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Drawn, 0);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Drawn, 0);

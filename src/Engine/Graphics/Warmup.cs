@@ -252,7 +252,7 @@ public static class Warmup
         {
             cube.Resize(inHall ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Size, Size, DrawnSizes.Count(Size, Size));
             if (inHall) SkyCube.MakeSeamless();
-            else Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+            else Renderer.SetSampling(TextureTarget.TextureCubeMap, repeats: false, hasMips: true);
         }
         SkyCube.Bind(cube.Read, inHall);
     }

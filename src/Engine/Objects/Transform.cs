@@ -241,7 +241,7 @@ public sealed class Transform
 
     private void TakeApart()
     {
-        // Its place in the world is worked out now, since others may still ask for it.
+        // Its pose in the world is worked out now, since others may still ask for it. Without a parent its rotation is read from the local one.
         Refresh();
         foreach (var child in children) child.TakeApart();
         children.Clear();

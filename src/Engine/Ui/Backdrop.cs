@@ -34,6 +34,7 @@ internal static class Backdrop
         }
         """;
 
+    /// <summary>The picture after each halving. The last one is as small as the one before it: the blur goes there and back.</summary>
     private static readonly RenderTexture?[] Steps = new RenderTexture?[Halvings + 1];
     private static ShaderProgram? program;
 

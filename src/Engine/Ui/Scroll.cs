@@ -194,9 +194,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         }
     }
 
-    // The content may have grown or shrunk since.
     protected override void OnLateFrame()
     {
+        // When the content or the view has grown or shrunk, the offset may lie beyond the new end.
         if (seenSizes != Content.SizeVersion + Rect.SizeVersion)
         {
             seenSizes = Content.SizeVersion + Rect.SizeVersion;

@@ -14,10 +14,10 @@ public partial class PlayfabController
     /// <summary>How newcomers find their way: each step and each answer is an event of this name.</summary>
     public const string NewcomersEvent = "Training_4.0";
 
-    private const int FirstLevelWithAdverts = 4, MostUnasked = 100;
+    private const int FirstLevelWithAdverts = 4, MostAwaiting = 100;
 
     /// <summary>What has happened before the player was asked. Nothing of it is written down unless he allows it.</summary>
-    private static readonly List<Action<EventLog>> unasked = [];
+    private static readonly List<Action<EventLog>> awaitingConsent = [];
 
     /// <summary>The player's answer: whether the game may write down how it is played.</summary>
     public static void Allow(bool answer)
@@ -26,14 +26,14 @@ public partial class PlayfabController
         Store.Main.Save();
         // A no also deletes what was written before.
         if (!answer) new EventLog(Store.Folder).Delete();
-        unasked.ForEach(Write);
-        unasked.Clear();
+        awaitingConsent.ForEach(Write);
+        awaitingConsent.Clear();
     }
 
     private static void Write(Action<EventLog> line)
     {
         if (Store.Main.GetBool(ConsentKey)) line(new EventLog(Store.Folder));
-        else if (!Store.Main.Has(ConsentKey) && unasked.Count < MostUnasked) unasked.Add(line);
+        else if (!Store.Main.Has(ConsentKey) && awaitingConsent.Count < MostAwaiting) awaitingConsent.Add(line);
     }
 
     /// <param name="keyValuePairs">The event's parameters: a key, its value, and so on.</param>

@@ -13,7 +13,7 @@ public partial class PlayfabController
 
     static PlayfabController()
     {
-        Loop.Restarted += unasked.Clear;
+        Loop.Restarted += awaitingConsent.Clear;
         Probes.Add("player", static () => Identity.Now.Id);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
@@ -49,6 +49,7 @@ public partial class PlayfabController
 
     protected override void OnStart()
     {
+        // Starts of the game on this computer, counted up to ten. Nothing in the game reads them.
         const string Starts = "enterGameCount";
         const int ManyStarts = 10;
         if (Store.Main.GetInt(Starts) is var starts and < ManyStarts) Store.Main.Set(Starts, starts + 1);

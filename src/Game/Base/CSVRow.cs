@@ -14,7 +14,7 @@ public sealed class CSVReader(string text)
 {
     private int at;
 
-    /// <summary>The next row that is not blank, or none at the end.</summary>
+    /// <summary>The next row that is not blank, or none at the end. An empty last cell is left out unless it stands in quotes.</summary>
     public CSVRow? ReadRow()
     {
         while (at < text.Length && text[at] < ' ') at++;

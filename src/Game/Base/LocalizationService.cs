@@ -33,7 +33,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
             var isNew = value != _localization;
             _localization = value;
             ScreenKeyboard.Language = value;
-            LoadTable();
+            LoadTablesOnce();
             mLocalizationIndex = Array.IndexOf(mLanguages, value);
             Store.Main.Set(StoreKey, value);
             if (isNew) OnChangeLocalization.Raise();
@@ -45,7 +45,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
 
     public string GetTextByKey(string? key)
     {
-        LoadTable();
+        LoadTablesOnce();
         if (string.IsNullOrEmpty(key)) return Missing();
         if (mLocalizationIndex < 0 || !mLocalizationLibrary.TryGetValue(key, out var texts)) return Missing(key);
         return mLocalizationIndex < texts.Length ? WithCommas(texts[mLocalizationIndex]) : "";
@@ -75,13 +75,13 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     /// <summary>The key's texts in all languages as the table has them, or none.</summary>
     public string[]? GetValuesByKey(string? key)
     {
-        LoadTable();
+        LoadTablesOnce();
         return string.IsNullOrEmpty(key) ? null : mLocalizationLibrary.GetValueOrDefault(key);
     }
 
     public bool HasKey(string? key)
     {
-        LoadTable();
+        LoadTablesOnce();
         return !string.IsNullOrEmpty(key) && mLocalizationLibrary.ContainsKey(key);
     }
 
@@ -113,11 +113,11 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     {
         base.OnWake();
         var wanted = Store.Main.GetText(StoreKey, DeviceLanguage());
-        LoadTable();
+        LoadTablesOnce();
         Localization = mLanguages.Contains(wanted) ? wanted : DefaultLocalizationName;
     }
 
-    private void LoadTable()
+    private void LoadTablesOnce()
     {
         if (mLocalizationLoaded) return;
         var tables = Assets.LoadAll<string>(TableFolder);

@@ -10,7 +10,7 @@ internal sealed class LikeStage : Component
     private const float SecondsOfFlight = 0.7f, SecondsToRead = 1;
 
     private Component held = null!;
-    private Label heart = null!, number = null!, bank = null!;
+    private Label heart = null!, number = null!, words = null!;
     /// <summary>The number that stands in the heart now.</summary>
     private int shown;
     private IDisposable? leaving;
@@ -21,24 +21,26 @@ internal sealed class LikeStage : Component
         return made.Holds(made.held = Area(name: "Held").Size(1, 1).Hidden().Holds(
             made.heart = Sign(Icon.Heart, 150, Color.Hex("#FF4B7A")).Pin(Place.Middle, 0, 90),
             made.number = Title("", Theme.Title, align: Align.Middle).Shadowed().Pin(Place.Middle, 0, 94),
-            Row(0, (20, 10)).On(Theme.Ink.WithAlpha(0.9f), Theme.CardRadius).Pin(Place.Middle, 0, -56).Holds(made.bank = Text("", Theme.Small))));
+            Row(0, (20, 10)).On(Theme.Ink.WithAlpha(0.9f), Theme.CardRadius).Pin(Place.Middle, 0, -56).Holds(made.words = Text("", Theme.Small))));
     }
 
-    public void Show(Component at, int likes, string bankText)
+    /// <param name="likes">How many the heart holds so far. While there are none, the heart is hidden.</param>
+    /// <param name="text">Stands below the heart: how many likes the player has left to give, or why he can't give any.</param>
+    public void Show(Component at, int likes, string text)
     {
         leaving?.Dispose();
         held.Object.Active = true;
         held.Transform.Position = MiddleOf(at);
         heart.Object.Active = number.Object.Active = likes > 0;
-        (number.Text, bank.Text) = (likes.ToString(), bankText);
+        (number.Text, words.Text) = (likes.ToString(), text);
         if (likes != shown) heart.Pulse(1.15f);
         shown = likes;
     }
 
     /// <summary>The heart was let go. The words below it, which the finger may have covered, stay for a moment.</summary>
-    public void LetGo(Component at, string words)
+    public void LetGo(Component at, string text)
     {
-        Show(at, 0, words);
+        Show(at, 0, text);
         leaving = Loop.Delay(SecondsToRead, Hide, this);
     }
 

@@ -10,7 +10,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>On the garage's first screen: the player's clan, or the way to one. Its badge counts what waits for the player's answer.</summary>
+/// <summary>
+/// On the garage's first screen: the player's clan, or the way to one. Its badge counts what waits for the player's answer. Below it stands how long
+/// the clan's mechanic still works.
+/// </summary>
 [OnScreens(ScreenId.Main)]
 public sealed class ClanButton : LiveView
 {

@@ -17,6 +17,7 @@ public sealed class PartyMode() : CommandWithController<PartyModeController>(Apr
 
     public override void OnOtherCommandExecuted(Command command)
     {
+        // A pistol stands where the cap is, and a dog wears none.
         if (Car.IsMine && command is DogMode or Pistol) Controller.Alive()?.DestroyCap();
     }
 }

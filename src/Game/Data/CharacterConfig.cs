@@ -27,6 +27,7 @@ public partial class SkinPart
     public List<Color> OpaqueColors = White();
     /// <summary>The lower a colour's alpha, the clearer the glass.</summary>
     public List<Color> TransparentColors = White();
+    /// <summary>The number of the picture on it, for items that show one.</summary>
     public int TextureIndex;
 
     public SkinPart()
@@ -59,6 +60,7 @@ public partial class CharacterConfig
     public int id;
     public List<SkinPart> SkinParts = [new(), new(), new(), new(), new(), new(), new()];
     public SkinType skinType = SkinType.Male;
+    /// <summary>The skin of the whole body. The face's colours count: <see cref="FollowFace"/> copies them here.</summary>
     public Color[] BodyColor = [Color.White, Color.White, Color.White, Color.White];
 }
 

@@ -22,7 +22,7 @@ public class DriftCalculatorSettings
     public float notDriftingFailTime = 3;
     /// <summary>The same while the progress is full and the multiplier about to grow.</summary>
     public float notDriftingFailTimeOnMutiplierIncrement = 1;
-    /// <summary>A factor on all points.</summary>
+    /// <summary>A factor on the points for sliding. Pickups and tricks bring theirs without it.</summary>
     public float driftpointsEarningSpeedMultiplier = 0.05f;
     /// <summary>A factor on the growth of the progress to the next step.</summary>
     public float progressInceaseSpeedMultiplier = 0.25f;

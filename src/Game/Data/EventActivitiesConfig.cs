@@ -8,7 +8,7 @@ public sealed partial class EventActivitiesConfig
 {
     private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => SettingsFolder.Read<EventActivitiesConfig>("settings/SpecialEvent"));
 
-    /// <summary>The mode is offered while an event runs.</summary>
+    /// <summary>Whether the event's games are offered while an event runs.</summary>
     public bool eventModeAvailable;
 
     /// <summary>Seconds that all players of an event's room wait together, however fast their computers are.</summary>

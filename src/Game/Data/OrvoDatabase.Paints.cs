@@ -19,7 +19,7 @@ public partial class OrvoDatabase
     [JsonInclude] private Dictionary<PaintType, string[]> _skinTones = [];
     [JsonInclude] private Vector2 _glassLimits = new(0, 1);
 
-    /// <summary>The first two colours of what newcomers wear, by place.</summary>
+    /// <summary>What newcomers may wear, by place: each text is one choice, and names the first two colours.</summary>
     [JsonInclude] private Dictionary<SkinPartType, string[]> _newcomerColors = [];
 
     /// <summary>Gives a newcomer's look a skin, colours and a picture of its own, so that the newcomers in a room don't all look the same.</summary>

@@ -24,7 +24,7 @@ public partial class OrvoSettings
     public int startPositionForCurrentBpCars;
     public bool ForcedStartDemoRace;
 
-    // The sums of card values that count as the worst and the best car.
+    // The sums of card values that count as the worst and the best car, for each stat: A is acceleration, N nitro, O cooling, M control.
     public float maxA = 350;
     public float minA = 350;
     public float maxN = 350;

@@ -27,10 +27,9 @@ public partial class OrvoSettings
     public int simpleChestCasePointsPrice;
     public int rareChestCasePointsPrice;
     public int legendaryChestCasePointsPrice;
-    /// <summary>Nothing in the game reads it.</summary>
-    public int rareChestGoldPrice;
     public int legendaryChestGoldPrice;
-    /// <summary>Nothing in the game reads these three.</summary>
+    /// <summary>Nothing in the game reads these four.</summary>
+    public int rareChestGoldPrice;
     public int rareChestDetailsCount;
     public int legendaryChestDetailsCount;
     public int engineElementRepairPrice;
@@ -79,6 +78,7 @@ public class GiftStoreData
     public string giftId = "";
     /// <summary>In cents of real money.</summary>
     public int price;
+    /// <summary>By how many per cent the price is already lowered.</summary>
     public int discount;
     public bool allowOnlyForEvent;
     public GiftCategory category;

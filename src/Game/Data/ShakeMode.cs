@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>The axes along which the camera shakes.</summary>
+/// <summary>The axes along which the camera may shake. Only a setting that nothing reads names them.</summary>
 public enum ShakeMode
 {
     OnlyX,

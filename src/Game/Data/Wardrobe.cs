@@ -113,6 +113,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         var isChanged = false;
         for (var place = (SkinPartType)0; (int)place < look.SkinParts.Count; place++)
         {
+            // An "other" stock garment is one that belongs to no group.
             if (look.SkinParts[(int)place].Group != SkinPartGroup.Default || Database.HasOtherDefaultItem(look.skinType, place)) continue;
             look.SkinParts[(int)place] = look.Choose(place, Database.GetCharacterDefaultItemPath(look.skinType, place));
             isChanged = true;

@@ -59,7 +59,7 @@ public sealed partial class UiController
         else if (car.SelectedRoof != 0 && Allows(0)) AskToRemove(TunningType.roof, "accessoryInstallFail", TunningType.acsry).ByItself();
         else Refuse("bodyCheck2");
 
-        bool Allows(int roof) => roofs.GetPartConfig(ref roof, static () => { }).allowAccessory;
+        bool Allows(int roof) => roofs.GetPartConfig(ref roof).allowAccessory;
     }
 
     /// <summary>Asks, and takes off a part that stands in the way of the kind that the player wants to see.</summary>

@@ -1,7 +1,8 @@
 // To build a screen, write a component that lays itself out in OnWake and mark it [OnScreens(ScreenId.CarShop)]; nothing here changes.
 // It is made when one of its screens first opens, fills the space below the header, and is hidden on all other screens (OnDisabled).
 // If it does something each time a screen opens, it is an IScreenPart: Open tells the screen, the one before and what came with it.
-// What is only looked at in passing, such as a profile, lies over the screen before, which goes on below: see GarageScreen.LiesOver.
+// What is only looked at in passing, such as a profile, lies over the screen before, which goes on below: see GarageScreen.LiesOver. The lowest
+// screen is called the ground.
 // If it tells what the player has or lacks, it is an IRenews: he may have bought it on a screen that lay over it.
 
 using Orvo.Engine.Audio;
@@ -26,6 +27,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private const int LastToRepeat = 5;
 
     private Component[] others = [];
+    /// <summary>Whether any screen has been opened yet. Until then <see cref="currentScreenID"/> only says "main".</summary>
     private bool isOpen;
 
     static UiController()

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// Things that a player has put into the world for everybody. They stay when that player leaves.
+// Things that a player has put into the world for everybody. They stay when that player leaves. Nothing in this game puts any up itself.
 public sealed partial class GameManager
 {
     /// <summary>Other players can make this client create only templates below this path.</summary>
@@ -18,6 +18,12 @@ public sealed partial class GameManager
     public event Action<CustomKey, NetworkView>? OnSpawned, OnDeSpawned;
 
     public IEnumerable<NetworkView> GetSpawnedCustom => customSpawned.Values.Where(static view => !view.IsDestroyed);
+
+    /// <param name="path">Of its template, below <see cref="CustomTemplates"/>.</param>
+    /// <param name="id">Of its view; 0 for a new one.</param>
+    /// <param name="multipleId">Tells it from others of the same template.</param>
+    public void SpawnCustomObject(string path, int id, object?[] data, int multipleId, Vector3 position) =>
+        View.Call(To.AllKept, SpawnCustomOnNetwork, path, id == 0 ? Client.ReserveViewId() : id, data, multipleId, position);
 
     public void DeSpawnCustomObject(SceneObject thing)
     {

@@ -61,7 +61,10 @@ public partial class ModeCard(GameType type)
     /// <summary>A reminder for newcomers, once a match: the key under which the reminders are counted, and the key of the text.</summary>
     public virtual (string Counter, string Text)? Reminder => null;
 
-    /// <summary>The bag from which the pickups of a match are drawn.</summary>
+    /// <summary>
+    /// What lies in the bag from which pickups are drawn where there is no route: all of this three times, so a kind that stands here twice comes
+    /// twice as often.
+    /// </summary>
     public virtual Booster.BoosterType[] Pickups =>
     [
         Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable,

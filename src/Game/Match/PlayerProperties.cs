@@ -11,8 +11,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// What the player tells the others of a room about himself: his car, his avatar, his standing and his clan. They build him from it, and nobody else writes
-/// these keys.
+/// What the player tells the others of a room about himself: his car, his avatar, his standing and his clan. They build him from it, and may not change it.
 /// </summary>
 public static class PlayerProperties
 {

@@ -28,6 +28,8 @@ public sealed partial class LerpCharacter
     /// <summary>The car in which an avatar sits that does not walk.</summary>
     private LerpCar? CarBelow => IsPassenger ? PassengerDriverCar.Alive() : OwnerCar.Alive();
 
+    // The last value that EnterDriving and EnterPassenger take tells whether he sits down anew if he sits there already.
+
     /// <summary>Takes the wheel of his own car.</summary>
     public void EnterDrivingState() => TellAll(EnterDriving, false);
 
@@ -42,7 +44,7 @@ public sealed partial class LerpCharacter
     }
 
     /// <summary>Gets out of a car that stands, on the side where there is room.</summary>
-    /// <param name="forceEnter">Gets out even if the car rolls or there is no room.</param>
+    /// <param name="forceEnter">Gets out even if the car rolls. Where no exit has room, he takes the driver's.</param>
     public void EnterWalkingState(bool forceEnter)
     {
         var exit = 0;
@@ -129,7 +131,7 @@ public sealed partial class LerpCharacter
         PhysicsWorld.InSphere(car.Transform.Position, GroundBelowCar, Touched, ~Others);
         if (Touched.Count == 0) return false;
         var exits = car.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints ?? [];
-        // The first exit is the driver's, and the passengers' exits follow.
+        // The first exit is the driver's, whose seat has the number -1, and the passengers' exits follow.
         var own = PassengerPlaceId + 1;
         if (own < exits.Count && IsFree(own))
         {

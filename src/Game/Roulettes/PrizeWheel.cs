@@ -115,7 +115,7 @@ public sealed class PrizeWheel : Component
     /// <returns>How hard the wheel was wound, 0 to 1.</returns>
     public float StopPull()
     {
-        // The wheel goes on from where the spring has drawn it, and does not jump back.
+        // The wheel goes on from where the spring has drawn it, and does not jump back. Drawn there in a whole second, it hardly moves on by itself.
         spinner.Lead(tensioner.Offset, seconds: 1);
         spinner.LetGo();
         return tensioner.StopPull();
@@ -130,6 +130,7 @@ public sealed class PrizeWheel : Component
 
     public void LandOn(int slot) => spinner.SetTargetValue(-(slot + Draw.Float(-Aside, Aside)) / slots.Count);
 
+    /// <summary>Puts the wheel at once where it would stop. False if it does not spin, or has not been told where to stop.</summary>
     public bool FinishImmediately() => spinner.FinishImmediately();
 
     /// <summary>Lets the wheel run out, as nothing was won.</summary>

@@ -46,6 +46,7 @@ internal sealed class SubscriptionsManager : Component
         var bonuses = Bonuses.Now;
         if (bonuses.Subscriptions.GetValueOrDefault(id) || !await ServerApi.User.SetSubscriptions(id).Told()) return;
         bonuses.Subscriptions[id] = true;
+        // Another player may have signed in meanwhile: the silver is not his.
         if (bonuses != Bonuses.Now) return;
         PlayfabController.AddUserCurrency(silverPoints: OrvoSettings.Instance.awardForSubscription);
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("awardClaimed"));

@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>A switch with a knob that slides. Derived ones follow it in <see cref="OnTransition"/>. Nothing in the game uses it.</summary>
+/// <summary>A switch with a knob that slides. Derived ones follow it in <see cref="OnTransition"/>. The game uses neither it nor them.</summary>
 public class SwitchToggle : Toggle
 {
     public SwitchToggle()

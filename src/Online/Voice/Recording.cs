@@ -8,18 +8,18 @@ namespace Orvo.Online.Voice;
 /// <summary>A sound file that is spoken over and over, as fast as a microphone would hear it.</summary>
 internal sealed class Recording : ISoundInput
 {
-    private readonly float[] samples;
+    private readonly float[] sound;
     private readonly long begun = Stopwatch.GetTimestamp();
     private long told;
 
     /// <param name="file">A WAV file of any rate.</param>
-    public Recording(string file) => samples = Load(file);
+    public Recording(string file) => sound = Load(file);
 
     public int Read(Span<float> samples)
     {
         var heard = (long)(Stopwatch.GetElapsedTime(begun).TotalSeconds * Speaker.Rate);
         var count = (int)Math.Min(samples.Length, heard - told);
-        for (var i = 0; i < count; i++) samples[i] = this.samples[told++ % this.samples.Length];
+        for (var i = 0; i < count; i++) samples[i] = sound[told++ % sound.Length];
         return count;
     }
 

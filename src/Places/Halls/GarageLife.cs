@@ -85,7 +85,7 @@ internal sealed class Project : Component
     {
         yield return Task.Run(() => CarWorkshop.Config(Car));
         var car = CarSkin.Show(CarLook.Stock(Car), Object, static skin => (skin.IsSimple, skin.HasShade) = (true, false));
-        // All four wheels hang in one object.
+        // It has no wheels yet: all four hang in one object.
         car.Wheels[0].Parent!.Object.Destroy();
         var primer = new Material("Lit") { Name = "Primer" }.Set("_Color", Color.Hex("#8C9092"));
         foreach (var part in car.Visuals!.GetInChildren<MeshRenderer>())

@@ -44,6 +44,7 @@ internal sealed class ActivityDriver : Component
     private RouteDriver racer = null!;
     /// <summary>Drives instead of those two where an activity takes a skill of its own.</summary>
     private Component? hands;
+    /// <summary>The activity for which <see cref="racer"/> and <see cref="seeker"/> drive, if any. Null also while <see cref="hands"/> drives.</summary>
     private Activity? played;
     private bool hasWay;
     /// <summary>Seconds for which he has been stuck on his way, and for which he still frees himself.</summary>
@@ -149,7 +150,7 @@ internal sealed class ActivityDriver : Component
             (controller.gasInput, controller.brakeInput, controller.handbrakeInput) = (0, 1, 0);
             yield return Wait.Until(() => !next.IsActive);
         }
-        results.Add(IsTold() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
+        results.Add(HasResult() ? Probes.Read("activity.result")! : $"{name}: {(hasBegun ? "nothing came of it" : "nothing began")} at {car.Transform.Position:0}");
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
         hands.Alive()?.Destroy();
         if (!next.IsActive || !takesLong) yield break;
@@ -159,9 +160,9 @@ internal sealed class ActivityDriver : Component
         yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);
         wayOut!.Click();
 
-        bool IsOver() => IsTold() || (takesLong && hasBegun && !next.IsActive);
+        bool IsOver() => HasResult() || (takesLong && hasBegun && !next.IsActive);
 
-        bool IsTold() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
+        bool HasResult() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
     }
 
     /// <summary>

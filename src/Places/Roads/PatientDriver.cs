@@ -4,13 +4,13 @@ using Orvo.Game.Match.Doll;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives towards the doll while it sings, and stands like a stone before it looks.</summary>
+/// <summary>Drives the player's car by itself in the match with the doll: towards it while it sings. Before it looks, the car stands like a stone.</summary>
 public sealed class PatientDriver : Component
 {
     /// <summary>Metres a second at which the car can still stop in time.</summary>
     private const float TopSpeed = 13;
     private Tarvo_CarControllerV3 car = null!;
-    /// <summary>The X at which he began, and to which he keeps: the doll stands ahead of him along Z.</summary>
+    /// <summary>The X at which the car began, and to which it keeps: the doll stands ahead along Z.</summary>
     private float lane;
 
     public RedLightGreenLight Match { get; set; } = null!;

@@ -37,6 +37,7 @@ internal sealed class StuckCarRescue : Component
 
     /// <summary>The things that have given way and are gone until the car has left them.</summary>
     private readonly List<Collider> open = [];
+    /// <summary>Everything on the map that is small enough to give way.</summary>
     private BoxCollider[] things = [];
     private Vector3 heldAt;
     /// <summary>Seconds for which the player has driven without getting away from there, and for which the wheels have spun in vain.</summary>

@@ -279,6 +279,7 @@ internal sealed partial class BodyShop
             // A pipe in the skin ends a little behind it and behind the bars of a grille there; one below the body hangs from its lower edge.
             var radius = pipe[2];
             var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
+            // The point of the body's lower edge, from the corner to the middle of the tail, that is as far aside as the pipe.
             var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));
             var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
                 ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.05f)

@@ -69,6 +69,7 @@ internal sealed record TopDesign
 
     /// <summary>The height of the filled channels of a quilted jacket, which have seams between them.</summary>
     public float Quilted { get; init; }
+    /// <summary>How deep the cloth creases.</summary>
     public float Folds { get; init; } = 2.5f;
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -110,7 +111,7 @@ internal sealed record SkirtDesign
     /// <summary>Whether the skirt lies on the thighs of somebody who sits.</summary>
     public bool Lies { get; init; }
 
-    /// <summary>The hem of the coat worn over the skirt: only below it the skirt widens and swings.</summary>
+    /// <summary>The hem of the coat worn over the skirt, counted like <see cref="TopDesign.Hem"/>: only below it the skirt widens and swings.</summary>
     public float Below { get; init; } = 0.95f;
     public PanelDesign[] Panels { get; init; } = [];
 }

@@ -52,7 +52,7 @@ internal sealed partial class Hatter
         shell.Cut(at => -Inside(at)).Paint(at => 0.019f - MathF.Abs(Local(at).X), new Dye(Shell, 1)).Hem(0.014f * Size, Shell);
         // An opening that goes on below the shell has no lower edge.
         Vector2[] edge = [.. window.Where(at => end(Local(Roll(shape, at))) > 0)];
-        return shell.Add(Edging(shape, edge, -0.0008f, 0.0034f, new Dye(Shell, 3), edge.Length < window.Length)).Add(glass);
+        return shell.Add(Edging(shape, edge, -0.0008f, 0.0034f, new Dye(Shell, 3), isOpen: edge.Length < window.Length)).Add(glass);
     }
 
     // A ring of light over the head, on a thin stem.

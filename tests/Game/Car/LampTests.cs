@@ -76,13 +76,13 @@ public sealed class LampTests : TestTrack
     }
 
     [Fact]
-    public void The_brake_disks_of_a_car_that_others_drive_are_always_there()
+    public void The_rims_of_a_car_that_others_drive_are_always_there()
     {
         Ground();
         var car = Car();
         car.canControl = false;
         car.SetDisks();
-        var disks = car.wheelTransforms.Select(wheel => new SceneObject("Disk", wheel!.Object) { Active = false }).ToList();
+        var disks = car.wheelTransforms.Select(wheel => new SceneObject("Rim", wheel!.Object) { Active = false }).ToList();
         PlaySeconds(0.3);
         Assert.All(disks, disk => Assert.True(disk.Active));
     }

@@ -49,7 +49,9 @@ public sealed class SharedThingTests : RoomGame
         Until(() => player.LocalPlayer.IsMaster && tree.OwnerNumber == player.LocalPlayer.Number);
         Play(0.5);
         Assert.Equal([tree], GameManager.Instance.GetSpawnedCustom);
+        GameManager.Instance.SpawnCustomObject("Tree", 0, ["elm"], 2, Vector3.Zero);
         GameManager.Instance.DeSpawnCustomObject(tree.Object);
-        Assert.True(tree.Object.IsDestroyed && !GameManager.Instance.GetSpawnedCustom.Any());
+        Assert.True(tree.Object.IsDestroyed);
+        Assert.Equal("elm", Assert.Single(GameManager.Instance.GetSpawnedCustom).Data[0]);
     }
 }

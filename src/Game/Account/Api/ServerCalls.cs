@@ -15,7 +15,10 @@ internal static class ServerCalls
     /// <summary>After this many seconds, the same request is a new purchase instead of a repetition of the one that got no answer.</summary>
     private const double SecondsToAskAgain = 600;
 
-    /// <summary>Deals that got no answer, with the request id of the last try. By that id the server recognises a repetition.</summary>
+    /// <summary>
+    /// Deals that got no answer, or whose script broke off: they may have been done or not. With the request id of the last try, by which the server
+    /// recognises a repetition.
+    /// </summary>
     private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];
 
     static ServerCalls() => Loop.Restarted += Unanswered.Clear;

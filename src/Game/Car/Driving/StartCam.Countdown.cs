@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Driving;
 
-// Which shot is seen when: VirtualCamON flies in, CAMERA_3 to CAMERA_1 go with the numbers of the countdown, then the driving camera's view returns.
+// Which shot is seen when: VirtualCamON shows the map, CAMERA_3 to CAMERA_1 go with the numbers of the countdown, then the driving camera's view returns.
 public sealed partial class StartCam
 {
     /// <summary>The driving camera's pitch in degrees. From the countdown's last shot it takes a second to get there.</summary>

@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-// The shots around a match: a flight in, one for each number of the countdown, and the finish.
+// The shots around a match: the map while the players come, one for each number of the countdown, and the finish.
 public sealed partial class StartCam
 {
     /// <summary>Follows the walking avatar.</summary>

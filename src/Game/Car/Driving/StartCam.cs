@@ -2,11 +2,12 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The virtual cameras of a match. The driving camera switches them, and moves the first itself.</summary>
+/// <summary>The virtual cameras of a match. The driving camera switches them.</summary>
 public sealed partial class StartCam : Component
 {
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>
     public VirtualCamera virtCam = null!;
+    /// <summary>From the player's seat in the car.</summary>
     public VirtualCamera fpsVirtCam = null!;
     /// <summary>Circles the car as the player turns it.</summary>
     public OrbitCamera orbitCam = null!;
@@ -37,7 +38,7 @@ public sealed partial class StartCam : Component
         views.Brain = eye.Add<CameraBrain>(brain => brain.BlendTime = 0.45f);
         views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
         // The driver's eyes are nearer to the steering wheel than the usual near plane.
-        views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
+        views.fpsVirtCam = View<VirtualCamera>("Seat view", 1);
         // A cut instead of a flight: on its way through the back of the car, the camera would show no windows and a headless driver.
         views.fpsVirtCam.BlendTime = 0;
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);

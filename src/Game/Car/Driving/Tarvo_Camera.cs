@@ -59,7 +59,7 @@ public sealed partial class Tarvo_Camera : Component
     private CameraMode? lastCameraMode;
     /// <summary>The next view of the player's cycle.</summary>
     private int cameraSwitchCount = 1;
-    /// <summary>The view before it in the cycle.</summary>
+    /// <summary>The view that comes before the present one in the cycle.</summary>
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
     private int framesBehindCar;
@@ -77,7 +77,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>The number of the player's present view. Code that shows another one for a while goes back to this.</summary>
     public int View => cameraMode == CameraMode.LOOKATBALL ? BallView : currentCam;
 
-    /// <summary>The seat that the player looks from; -1 before he took one. Nothing in the game reads it.</summary>
+    /// <summary>The passenger's seat that the player looks from; -1 at the wheel. Nothing in the game reads it.</summary>
     public int CurrentPlaceId { get; private set; } = -1;
 
     /// <summary>Where a passenger's eyes are, as a point of the car. None while the view is that of the driver.</summary>
@@ -128,6 +128,7 @@ public sealed partial class Tarvo_Camera : Component
     }
 
     /// <summary>Follows another car from now on, from one of its seats.</summary>
+    /// <param name="placeId">The passenger's seat, or -1 for the wheel.</param>
     public void SetTarget(SceneObject player, int placeId)
     {
         SetTarget(player);
@@ -158,6 +159,7 @@ public sealed partial class Tarvo_Camera : Component
     public void ChangeCamera(CameraMode mode)
     {
         cameraMode = mode;
+        // The chase view is always on, and seen when none of these covers it.
         foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.fpsVirtCam, Views.orbitCam, Views.mainCamera, Views.droneCam, Views.lookerAtObject])
             view.Object.Active = view == ViewOf(mode);
         OnCameraChanged?.Invoke(mode);

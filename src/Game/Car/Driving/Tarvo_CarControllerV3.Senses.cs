@@ -39,7 +39,7 @@ public sealed partial class Tarvo_CarControllerV3
         foreach (var wheel in wheelColliders) wheel.SetParticlesEnabled(state);
     }
 
-    /// <summary>Finds the brake disks, the first thing on each wheel's model. Wheels that are still being built are asked again.</summary>
+    /// <summary>Finds the rims, the first thing on each wheel's model. Wheels that are still being built are asked again.</summary>
     public void SetDisks()
     {
         const float Patience = 0.1f;
@@ -51,7 +51,7 @@ public sealed partial class Tarvo_CarControllerV3
         for (var i = 0; i < disks.Length; i++) disks[i] = wheelTransforms[i]!.Children[0].Object;
     }
 
-    /// <summary>A car that others drive always has its disks; only its driver's own view may hide them.</summary>
+    /// <summary>Rims that were hidden appear again on each car that the player cannot drive now, as on those that others drive.</summary>
     private void ShowDisks()
     {
         foreach (var disk in disks)

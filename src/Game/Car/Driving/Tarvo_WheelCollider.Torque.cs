@@ -6,7 +6,8 @@ public sealed partial class Tarvo_WheelCollider
     // Newton metres that stop any wheel.
     private const float LockingBrake = 10000;
 
-    // In metres per second: a car in gear that rolls ahead slower than this is held. One that is put back on a slope lands no faster, so that it stays there.
+    // In metres per second: a car in gear is held while it rolls ahead slower than this, or against its gear. A car that is put back on a slope lands no
+    // faster, so that it stays there.
     private const float HoldSpeed = 1;
 
     /// <summary>The slip from which a wheel counts as skidding.</summary>

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>The one way in which the car builders get their content by path. Missing content gives null, and is no error.</summary>
+/// <summary>Gets content for cars by path, where it may be missing: that gives null, and is no error.</summary>
 public static class AssetsLoader
 {
     public static T? LoadAsset<T>(string? path) where T : class => Assets.LoadIfAny<T>(path);

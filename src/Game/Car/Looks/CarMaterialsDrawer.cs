@@ -46,6 +46,7 @@ public sealed class CarMaterialsDrawer
     {
         albedo = CarTexturePainter.RenderAlbedoTexture(albedo, useLowResolution, wheels.Paint.Color, Constant("RimsConstantAlbedo"), default, default, default);
         SetupMaterial(material, wheels.Paint.Kind, albedo, Constant("RimsConstantMetallic"), Constant("RimsPaintMask"));
+        // Some rims show a picture of their own in place of the player's paint.
         if (!RimsTextureManager.Instance.TryGetTexture(wheels.Rim.Group, wheels.Rim.Id, out var own)) return albedo;
         material.ChangeShader("Custom/DiskDecals");
         if (own is not null) material.Set("_MainTex", own);

@@ -15,7 +15,7 @@ public sealed partial class CarSkin : Component
     private const float BuildDistance = 200;
 
     private ICarNetwork? network;
-    /// <summary>The car drives in the training race. There the player's own car counts as a bot too.</summary>
+    /// <summary>The car drives in the training race, as a bot or as the player himself.</summary>
     private bool isBot;
 
     static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);

@@ -23,6 +23,7 @@ public static class Flank
                 for (var i = 0; i < list.Length; i += 3)
                 {
                     var (a, b, c) = (corners[list[i]], corners[list[i + 1]], corners[list[i + 2]]);
+                    // Seen from the side, the point lies in the triangle if no corner's share in it is below 0.
                     var (u, v, w) = (Turn(b, c), Turn(c, a), Turn(a, b));
                     if (u + v + w is var whole && whole != 0 && u / whole >= 0 && v / whole >= 0 && w / whole >= 0)
                         away = Math.Max(away, side * (a.X * u + b.X * v + c.X * w) / whole);

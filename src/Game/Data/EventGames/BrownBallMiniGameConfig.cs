@@ -13,7 +13,7 @@ public sealed record BrownBallMiniGameConfig
 
     public required int ScoreForCollectBall { get; init; }
 
-    /// <summary>The score for a ball that brings bonus balls, in place of its own.</summary>
+    /// <summary>The score for a ball that brings bonus balls, in place of <see cref="ScoreForCollectBall"/>.</summary>
     public required int BonusBallsForBooster { get; init; }
 
     /// <summary>For a ball that freezes whoever takes it.</summary>

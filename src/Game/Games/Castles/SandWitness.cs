@@ -26,7 +26,7 @@ internal sealed class SandWitness(Vector3[] castles)
 
     // The players who have been where there is sand since they last brought some home.
     private readonly HashSet<int> fetched = [];
-    // When each of them was at his own castle.
+    // When each player was last at his own side's castle, with sand or without.
     private readonly Dictionary<int, (int Side, double At)> home = [];
     private SandGame? before;
 
@@ -57,14 +57,15 @@ internal sealed class SandWitness(Vector3[] castles)
             var raised = before is null ? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace)) : told.LevelOf(side) - before.LevelOf(side);
             // Players who have just given up their sand count first, but others may, too: after a hang, a load is seen fetched and brought at once.
             if (raised > 0 && before is not null)
-                raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => HasBrought(player, side, now)).Take(raised).Count();
+                raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => UseLoad(player, side, now)).Take(raised).Count();
             seen[side] = Math.Max(0, seen[side] + raised);
         }
         before = told;
         return judges.HasSeenAll ? told with { Levels = (LevelOf(told, 0), LevelOf(told, 1)) } : told;
     }
 
-    private bool HasBrought(int player, int side, double now) =>
+    /// <summary>Whether a player has just brought sand home to this side. If so, his load is used up, and he has to fetch the next.</summary>
+    private bool UseLoad(int player, int side, double now) =>
         home.TryGetValue(player, out var last) && last.Side == side && now - last.At < Fresh && fetched.Remove(player);
 
     private int LevelOf(SandGame told, int side) => told.LevelOf(side) - seen[side] > MostMissed ? seen[side] : told.LevelOf(side);

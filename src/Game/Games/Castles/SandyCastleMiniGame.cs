@@ -276,7 +276,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         Ask(Act.Ram, victim.Number);
     }
 
-    /// <summary>Whether a castle can't be robbed: for a while after a robbery, and while one of its builders is safe.</summary>
+    /// <summary>Whether a castle can't be robbed: for a while after a robbery, and while a player of its side has a shield.</summary>
     private static bool IsSafe(SandGame game, int side) => ShelterOf(game, side) > 0;
 
     /// <summary>How much is left of the time for which a castle can't be robbed, from 0 to 1.</summary>

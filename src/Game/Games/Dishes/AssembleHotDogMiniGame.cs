@@ -94,7 +94,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     // Nobody does more than a step in ten seconds.
     protected override float BestPace => 0.1f;
 
-    /// <summary>All steps but the grill are pickups, which others have seen him take.</summary>
+    /// <summary>The pickups that others have seen him take, and one more step for the grill, at which nobody watches him.</summary>
     protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) is > 0 and var taken ? taken + 1 : 0;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new() { [CompletedKey] = GetScore(player) };

@@ -22,7 +22,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     // Until when a task can't count again for the same ghost.
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
 
-    // How far each car had driven and jumped at its player's start or last task, and how many lives he had then.
+    // What the trail of each player's car had counted at his start or last task, and how many lives he had then: his way to the next task begins there.
     private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, float Skipped, int Lives)> worked = [];
 
     // Whether each player hunts. The sides are dealt once, and no later master can change them.

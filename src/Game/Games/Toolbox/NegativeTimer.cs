@@ -14,7 +14,7 @@ public sealed class NegativeTimer : Component
     private double started;
     // The same moment as the room's table writes it.
     private string moment = "";
-    // When the timer that has ended last began, written in the same way.
+    // The moment at which the last timer had begun, once that is over.
     private string ended = "";
 
     /// <summary>The key of the room's property that holds when the timer began.</summary>
@@ -34,7 +34,7 @@ public sealed class NegativeTimer : Component
     /// <summary>The part of the time that is left, 0 to 1.</summary>
     public float Progress => Duration > 0 ? Remain / Duration : 0;
 
-    private string KeyOfTime => RoomKey + "_time";
+    private string KeyOfDuration => RoomKey + "_time";
 
     public void StartTimer(float seconds)
     {
@@ -77,9 +77,9 @@ public sealed class NegativeTimer : Component
     {
         if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;
         // The room's property may still hold the last timer, which is over.
-        if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfTime, out var seconds))
+        if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfDuration, out var seconds))
             (started, Duration, moment) = (begun, seconds, told!);
         else if (client.LocalPlayer.IsMaster)
-            room.SetProperties(new PropertyTable { [RoomKey] = moment, [KeyOfTime] = Duration });
+            room.SetProperties(new PropertyTable { [RoomKey] = moment, [KeyOfDuration] = Duration });
     }
 }

@@ -205,6 +205,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         {
             isDealt = true;
             if (players.Any(survivors.IsParticipant)) return;
+            // The last side gets all who are left, whatever its count.
             PlayerTeams.FillAllPlayers((zombies, MinZombiesCount(players.Count)), (survivors, 0));
             return;
         }

@@ -57,6 +57,7 @@ public sealed partial class ItemsMenu
 
     private async Task RepairDetail()
     {
+        // IsLocked also tells the player why a locked car is not repaired.
         if (Chosen is not { } card || CarPark.Now.Current is not { } car || UiController.IsLocked(car)) return;
         var question = string.Format(Texts("detailRepair"), DetailRepairs.LengthOf(card).ToTimerText(useOnlyHour: false));
         if (await Deal.Agrees(this, question, new Price(Currency.SL, card.GetRepairPrice()))) await DetailWorkshop.Repair(car, card);

@@ -7,7 +7,7 @@ public sealed partial class CamGarage
 
     private OrbitCamera? equipmentCamera;
 
-    /// <summary>Shows a tool by its number.</summary>
+    /// <summary>Shows a tool by its number, or with <see cref="Leave"/> none.</summary>
     public void ActivateGarageEquipmentCam(int indexCam)
     {
         equipmentCamera?.Object.Active = false;

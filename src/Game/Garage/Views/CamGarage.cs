@@ -89,7 +89,7 @@ public sealed partial class CamGarage : Component
             OrbitCam.X.Value = headingBefore;
             return;
         }
-        if (Turn(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
+        if (HeadingOf(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
         if (!GarageTuningCamers.TryGetValue(indexCam, out var camera)) return;
         camera.Aim(stage, Car);
         camera.Object.Active = true;
@@ -185,6 +185,6 @@ public sealed partial class CamGarage : Component
         next.Object.Active = true;
     }
 
-    /// <summary>The heading of a camera, 0 to 360.</summary>
-    private static float Turn(OrbitCamera camera) => (camera.X.Value % 360 + 360) % 360;
+    /// <summary>From 0 to 360 degrees.</summary>
+    private static float HeadingOf(OrbitCamera camera) => (camera.X.Value % 360 + 360) % 360;
 }

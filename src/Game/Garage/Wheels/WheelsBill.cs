@@ -71,6 +71,7 @@ public sealed class WheelsBill
     public IReadOnlyList<Price> Of(TunningType kind) => Sum(Parts.Where(part => part.Kind == kind).Select(static part => part.Price));
 
     /// <summary>Buys one thing after the other and has the wheels fitted, up to the first refusal. Only what the player gets is paid.</summary>
+    /// <param name="wanted">The look for which this bill was made.</param>
     public async Task<Reply> Pay(CarSkin car, CarLook wanted)
     {
         foreach (var part in Parts)

@@ -53,6 +53,7 @@ public sealed partial class Tarvo_AICarController
         boostInput = 1;
     }
 
+    /// <summary>Burns nitro for a few seconds to reach a point together with the player. <see cref="StopNitro"/> does not end it.</summary>
     private void StartSpecialNitro()
     {
         const float Seconds = 4;

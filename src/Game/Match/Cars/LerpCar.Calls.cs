@@ -93,7 +93,7 @@ public sealed partial class LerpCar
     private void SetAddToRpm(float addToRpm) =>
         Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;
 
-    /// <summary>The blast of a bomb beside this car. Only the client of the car's own player moves it.</summary>
+    /// <summary>The blast of a bomb has reached this car. Its own player's game notices that, calls this on itself, and moves the car.</summary>
     [Remote(From = Caller.Owner)]
     private void ApplyExplosionForce(float x, float y, float z, float force, float radius, float upwards)
     {

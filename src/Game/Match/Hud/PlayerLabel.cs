@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>A player's row in the list of places.</summary>
+/// <summary>A player's row in the list of places. In free roam there are no places, and it is shown only while he speaks.</summary>
 public sealed partial class PlayerLabel : Component
 {
     private Label number = null!, nickname = null!, connectionIndicator = null!;

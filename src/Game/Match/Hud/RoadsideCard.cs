@@ -6,7 +6,7 @@ namespace Orvo.Game.Match.Hud;
 
 /// <summary>
 /// Keeps a card at the right edge from covering the dashboard: what does not fit above it is scrolled. While the player looks at the road, only the
-/// headline is shown. If there are pedals on the screen, it stays so until he opens the card.
+/// headline is shown, with a short text if there is one. With pedals on the screen, the headline stands alone until he opens the card.
 /// </summary>
 public sealed class RoadsideCard : Component
 {
@@ -48,7 +48,7 @@ public sealed class RoadsideCard : Component
     protected override void OnWake()
     {
         this.RectOf().Pivot = Place.TopRight;
-        this.QuietOnRoad(0.85f, 0.8f);
+        this.QuietOnRoad(alpha: 0.85f, scale: 0.8f);
     }
 
     /// <summary>The next offer begins closed.</summary>

@@ -11,7 +11,7 @@ public sealed partial class UIObject
     {
         const float BelowIt = -130;
         this.Holds(congregationMode = CongregationMode.Make(menuForCar.Get<Rect>()!));
-        // The names of players who speak stand below the button for showing the car.
+        // The names of players who speak, and the panels of tasks, stand below the button for showing the car.
         leftTopPlayersLabelsParent.Get<Rect>()!.Position = new Vector2(40, BelowIt);
     }
 }

@@ -13,6 +13,7 @@ public class RoomService
     public virtual async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
     {
         BecomeNewcomer();
+        // Each try has another name, unless the settings fix the number in it.
         for (var tries = 1; ; tries++)
         {
             var answer = await client.CreateRoom(settings.GetFilteredRoomName(), settings.ToRoomOptions(), settings.GenerateBaseOptions(),

@@ -45,7 +45,7 @@ internal static class PartyLooks
         (steam.ShapeSize, steam.ShapeAngle) = (new Vector3(0.9f), 12);
     });
 
-    /// <summary>Fire, smoke and a wave of light along the ground, hidden until the explosion happens.</summary>
+    /// <summary>Fire, sparks and smoke, hidden until the explosion happens.</summary>
     public static SceneObject Explosion(SceneObject on)
     {
         var blast = new SceneObject("Explosion", on) { Active = false };
@@ -75,7 +75,7 @@ internal static class PartyLooks
     });
 }
 
-/// <summary>Lets all its particles go in the moment in which it is shown.</summary>
+/// <summary>Lets all its particles go in the moment in which it is first shown.</summary>
 internal sealed class EmitAtOnce : Component
 {
     public int Number { get; set; }

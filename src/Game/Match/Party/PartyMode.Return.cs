@@ -13,7 +13,7 @@ public abstract partial class PartyMode
 
     private double answersUntil, unsureUntil;
 
-    /// <summary>What was counted for the player when the room was last heard, and when that was.</summary>
+    /// <summary>The player's <see cref="LerpCar.Time"/> when the room was last heard, and when that was.</summary>
     private (float Time, double At) heard;
 
     /// <summary>Seconds of the match of which this client knows nothing yet.</summary>
@@ -41,6 +41,7 @@ public abstract partial class PartyMode
     public override void OnReconnect()
     {
         if (HasResults) return;
+        // This comes a moment after OnReturn. The others are asked only now, so the wait for their answer begins anew.
         unsureUntil = Client.ServerTime + SecondsToBeTold;
         Ask();
     }

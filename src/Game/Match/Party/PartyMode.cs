@@ -16,6 +16,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const float LastSeconds = 120;
     private const float SecondsToRead = 4;
 
+    /// <summary>The players who have brought a car into the match so far.</summary>
     private readonly HashSet<RoomPlayer> brought = [];
 
     protected InfoGameMode infoGameMode = null!;
@@ -40,6 +41,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         StartRoutine(SpawnBoosterRoutine());
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
+        // The match has been going on without this player, so the others tell him how things stand.
         AwaitNews();
         // The master tells each player the time that he has counted for him. Nobody does so for the master, who has no answer to wait for.
         if (IsMaster) unsureUntil = 0;
@@ -89,6 +91,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         base.CheckTime();
         if (gameTime > endTimerValue) CallEnd();
+        // Others have said so while this player could not judge it. Now he can.
         else if (isSaidOver && IsOver) EndGame();
     }
 
@@ -99,7 +102,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     private bool IsLastCar => listOfCars.Count == 1 && Client.Room?.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastSeconds;
 
-    // The match goes on until its time is up, whoever leaves.
+    // The match goes on, whoever leaves. Only near its end a player who is left alone is done early: see EndForTheLastCar.
     public override void OnPlayerLeftRoom(RoomPlayer player)
     {
         base.OnPlayerLeftRoom(player);

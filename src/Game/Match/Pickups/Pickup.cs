@@ -29,7 +29,7 @@ public sealed class Pickup : Component
     /// <summary>Seconds for which it lies there; with 0 it stays until somebody takes it.</summary>
     public float lifetime { get; private set; }
 
-    /// <summary>Handed to the car that takes it.</summary>
+    /// <summary>Part of the call by which a car takes the pickup; nothing depends on it.</summary>
     public int boosterInfo { get; set; }
 
     /// <summary>Shows which kind it is.</summary>

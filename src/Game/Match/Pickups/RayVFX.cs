@@ -5,7 +5,8 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Match.Pickups;
 
 /// <summary>
-/// Light that rises from the ground around something and fades towards the sky. The setting for marks on the map and the photo mode can hide it.
+/// Light that rises from the ground around something and fades towards the sky. The setting for marks on the map and the photo mode can hide it, unless
+/// the match needs it.
 /// </summary>
 public sealed class RayVFX : Component, IIconExtension
 {
@@ -87,7 +88,7 @@ public sealed class RayVFX : Component, IIconExtension
 
     protected override void OnDestroyed() => Current<AllMapIcons>.It?.RemoveIcon(this);
 
-    // Marks for falling bombs and for cars are part of the match, so they are never hidden.
+    // Where bombs fall, whose side a car is on, where the goal of a game lies: without these marks nobody could play, so they are never hidden.
     private void Update()
     {
         if (drawn is null) return;

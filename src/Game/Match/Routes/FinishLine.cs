@@ -39,6 +39,7 @@ public sealed class PathFinish : Component
             crossed.Add(car);
             return;
         }
+        // If the mode leaves it to the line, only the player's own car finishes. On a route it has to come along it, the right way and without a short cut.
         if (!car.LerpCar.IsMine || PathManager.instance is not (null or { carOnPath: true, WrongDirection: false, TryingToCut: false })) return;
         crossed.Add(car);
         if (EndsGame) GameManager.Instance!.currentGameMode.EndGame();

@@ -14,6 +14,7 @@ public static class RouteGates
     private const float Width = 11.4f, Height = 5.2f, Bar = 0.28f;
     /// <summary>Metres in which crossing the line counts: a car beside the road has come in, too.</summary>
     private const float Reach = 26;
+    /// <summary>The number of the lap stands above the map's gantry, if there is one.</summary>
     private const float SignHeight = 9.9f;
 
     internal static void Register()
@@ -31,6 +32,7 @@ public static class RouteGates
             sign.Transform.LocalPosition = new Vector3(0, SignHeight, 0);
             line.Add<LapCheckpoint>().Sign = sign.Add<Text3D>(static text => (text.Size, text.Align, text.Color) = (1.7f, TextAlign.Center, Color.White));
         });
+        // For street tasks, which add what notices the car.
         Template.Register("Prefabs/FinishTrigger", static line =>
         {
             Light(line, Theme.Accent);

@@ -66,7 +66,7 @@ public sealed partial class DriftCalculator
         _driftUI.Alive()?.PlayDriftPointsAnimation();
     }
 
-    // A trick that ends after the slide still belongs to it.
+    // A trick counts like a slide, even if the car does not slide: the drift goes on, or a new one begins.
     private void Reward(float points)
     {
         IsDrifting = true;

@@ -34,6 +34,7 @@ public abstract class HoldButton : Component
         filling = (1 - ring.Amount) / SecondsToFill;
     }
 
+    /// <summary>The player lets go.</summary>
     public void Exit()
     {
         if (!isHeld) return;

@@ -12,7 +12,7 @@ public class MaterialData
 
     /// <summary>The atlas whose cells an item with pictures can show.</summary>
     public string atlas = "";
-    /// <summary>How far these cells lie apart.</summary>
+    /// <summary>How far the atlas moves from one cell to the next; 1 is its whole width or height.</summary>
     public float textureOffset = 1.43f;
     public int textureColumnCount = 7;
 }
@@ -20,6 +20,7 @@ public class MaterialData
 /// <summary>
 /// The shape of a catalogue item on the common skeleton. Loaded by path: "Visuals/Male/Body/Shirt/13", or "Visuals/Male/Hair/Default".
 /// Red, green, blue and alpha of the mesh's vertex colours say where "_Color1" to "_Color4" of its materials lie.
+/// None of the game's own items sets <see cref="usePrefab"/>, <see cref="IsDecal"/>, <see cref="CombinePainting"/> or <see cref="NeedOverrideBodyColor"/>.
 /// </summary>
 public class CharacterCustomizationPart
 {
@@ -67,6 +68,7 @@ public class CharacterCustomizationPart
     /// <summary>Replaced by <see cref="Custom"/> while its owner sits.</summary>
     public bool NeedReplaceWhenDriverToCustom;
     public CharacterCustomizationPart? Custom;
+    /// <summary>While the item is worn, the whole skin has the <see cref="OverrideBodyColor"/>.</summary>
     public bool NeedOverrideBodyColor;
     public Color OverrideBodyColor = Color.White;
 

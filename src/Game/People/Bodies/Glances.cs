@@ -6,7 +6,9 @@ public sealed class Glances : Component
     private const float BlinkTime = 0.17f, TurnTime = 0.05f;
 
     private float untilBlink = Between(1.6f, 5.5f), untilGlance, blink = 1;
-    private Vector2 gaze, wanted, speed;
+    /// <summary>Where the eyes look and where they turn to, in degrees to the right and down.</summary>
+    private Vector2 gaze, wanted;
+    private Vector2 speed;
 
     public Transform[] Eyes { get; set; } = [];
     public Transform[] Lids { get; set; } = [];

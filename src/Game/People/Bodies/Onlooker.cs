@@ -23,6 +23,7 @@ public sealed class Onlooker : Component
         if ((sinceLook += Clock.FrameTime) > SecondsBetweenLooks) (sinceLook, seen) = (0, Find());
         var (ik, head) = (body.FullBodyBipedIK, body.FullBodyBipedIK.Head);
         var looks = seen?.Object.Alive() is not null;
+        // While the IK was off nothing turned the head, so it sets out from where the animation holds it.
         if (ik.Weight == 0) head.Weight = 0;
         // The head turns back before it goes on to something else.
         var turns = looks && (head.Target == seen || head.Weight == 0);

@@ -22,7 +22,7 @@ public sealed partial class CharacterShopPanel
     private ToggleGroup bodies = null!, looks = null!, sections = null!, groups = null!;
     private Flow items = null!;
     private Scroll shelf = null!;
-    private SceneObject shelves = null!;
+    private SceneObject groupsAndItems = null!;
     private ColorCustomization colors = null!;
     private Label what = null!, price = null!;
     private Button apply = null!;
@@ -41,7 +41,7 @@ public sealed partial class CharacterShopPanel
             colors = ColorCustomization.Make(),
             price = Title(size: Theme.Caption, name: "wearPrice"),
             apply = MainButton(" ", ApplyCustomization, "wearApply")),
-        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(column => (shelves, column.RectOf().AnchorMax) = (column.Object, Place.BottomRight)).Holds(
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(column => (groupsAndItems, column.RectOf().AnchorMax) = (column.Object, Place.BottomRight)).Holds(
             groups = Row(8, name: "Groups").OneOf(ListItems),
             shelf = Scroll(items = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 }

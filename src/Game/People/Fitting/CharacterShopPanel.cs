@@ -128,14 +128,14 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         Empty();
         listed = (shop.CurrentSkinType, shop.NeedBuySample);
         // While a saved look has to be bought, the button sells only that. Nothing else can be chosen, or the player would think he buys a cap.
-        shelves.Active = sections.Object.GetOrAdd<Group>().Usable = bodies.Object.GetOrAdd<Group>().Usable = !shop.NeedBuySample;
+        groupsAndItems.Active = sections.Object.GetOrAdd<Group>().Usable = bodies.Object.GetOrAdd<Group>().Usable = !shop.NeedBuySample;
         if (shop.NeedBuySample)
         {
             CamGarage.Instance?.ExitCharacterCam();
             ShowStates();
             return;
         }
-        // A backpack is seen from behind.
+        // Each kind is seen from its own side: a backpack from behind.
         if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, part.KindOf(group));
         foreach (var offer in current.ItemsOf(group))
         {

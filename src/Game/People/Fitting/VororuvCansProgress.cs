@@ -24,6 +24,7 @@ public static class VororuvCansProgress
     private static OrvoDatabase.SkinPreset? Preset =>
         OrvoDatabase.Instance.GetSkinPresetsForType(Config.unlockSkinType).ElementAtOrDefault(Config.unlockPresetId);
 
+    /// <summary>The player owns every part of the hidden look, however he came by them.</summary>
     private static bool IsSetCollected => Wardrobe.Now.Owned is not null && Preset is { } preset
         && preset.CharacterParts.All(static part => part.group == SkinPartGroup.Default || Wardrobe.Now.Owns(Config.unlockSkinType, part.group, part.id));
 

@@ -30,7 +30,7 @@ public sealed partial class CharacterSkin
         if (material == MaterialType.Opaque) part.OpaqueColors = [.. colors.Take(Channels.Length)];
     }
 
-    /// <summary>Paints one channel. On some items cloth and glass are painted together.</summary>
+    /// <summary>Paints one channel: of one material, or of cloth and glass together if the item wants that.</summary>
     public void UpdatePartColor(SkinPartType place, PaintType channel, Color color, MaterialType material, CharacterCustomizationPart item)
     {
         if (material == MaterialType.Skin && TryGetOverrideBodyColor(out var own)) color = own;
@@ -72,7 +72,7 @@ public sealed partial class CharacterSkin
             if (items[place] is { } item) Paint(place, item, MaterialType.Skin, SkinNow());
     }
 
-    /// <summary>Some items give the whole skin another colour while they are worn.</summary>
+    /// <summary>An item can give the whole skin another colour while it is worn.</summary>
     private bool TryGetOverrideBodyColor(out Color color)
     {
         var item = Array.Find(items, static item => item is { NeedOverrideBodyColor: true });

@@ -13,6 +13,7 @@ public sealed class CharacterComponentHelper : Component
     public enum StatesType { Driver, Walker, Passenger }
 
     public Animator Animator { get; set; } = null!;
+    /// <summary>What is seen of the avatar. The component <see cref="Engine.Physics.Body"/>, with which he walks, is another thing.</summary>
     public Skin? Body { get; private set; }
 
     public bool IsInitialized => Body.Alive() is not null;

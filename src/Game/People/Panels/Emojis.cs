@@ -18,6 +18,7 @@ internal sealed class Emojis
 
     public static string PictureOf(int emoji) => $"Emoji/emoji{emoji}";
 
+    /// <summary>The tabs, each with its sign and the emojis that the player may choose there.</summary>
     public (string Sign, List<int> Choices)[] Sort()
     {
         var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];

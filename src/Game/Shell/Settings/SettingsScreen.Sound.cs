@@ -8,6 +8,7 @@ namespace Orvo.Game.Shell.Settings;
 
 public abstract partial class SettingsScreen
 {
+    // Sound events follow these channels, and so do the plain clips of cars. Those of effects and interface follow parameters of the mixer, which are set, too.
     private const string EngineChannel = "vca:/Car_Sound";
     private const string EffectsChannel = "vca:/Ambient_Sound";
     private const string InterfaceChannel = "vca:/UI_Sound";

@@ -19,6 +19,7 @@ public sealed class ClanChat
     private readonly ReactiveProperty<bool> isFetching = new();
     private readonly ReactiveProperty<int> unread = new();
     private string? channel;
+    /// <summary>The channels to whose signals this chat listens already. After another sign-in there are new ones.</summary>
     private TextChannels? heard;
 
     internal ClanChat(IClanService clans) => clans.UserClan.Select(static clan => clan?.Id).DistinctUntilChanged().Subscribe(clan => Follow(clan).ByItself());

@@ -68,7 +68,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                     break;
                 case var refusal:
                     Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
-                    // After a long time without a line more points may wait than the server takes at once: it is offered fewer.
+                    // After a long time without a connection more points may wait than the server takes at once: it is offered fewer.
                     most = Math.Max(batch / 2, 1);
                     batch = 0;
                     break;

@@ -7,6 +7,7 @@ using R3;
 
 namespace Orvo.Game.Society.Clans;
 
+/// <summary>Asks the server what the player wants about his clan's contests, and keeps those that the server tells of, also other clans'.</summary>
 internal sealed class VersusService : IVersusService
 {
     private readonly SocialServices all;

@@ -40,6 +40,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
         base.OnFrame();
     }
 
+    /// <summary>Shows the tricks ("bugs") that the challenge needs, and offers to begin once all are switched on.</summary>
     private void UpdateBugsPanel()
     {
         if (CommandDetector.Own is not { } detector)
@@ -58,6 +59,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
         description.Object.Active = commands.Object.Active = canTakePart;
         if (!canTakePart)
         {
+            // This shows the reason in place of the buttons.
             base.SetBeginTaskButtonEnabled(true);
             return;
         }

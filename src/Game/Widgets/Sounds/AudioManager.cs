@@ -7,7 +7,9 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>The volume of everything, and the sounds that objects of the scene make.</summary>
 public class AudioManager : Component
 {
+    /// <summary>All sound events flow through this bus.</summary>
     public const string MasterBus = "bus:/";
+    /// <summary>Plain clips do not: those of effects and interface follow this parameter.</summary>
     public const string MasterParameter = "masterVol";
 
     // Differences that nobody hears.

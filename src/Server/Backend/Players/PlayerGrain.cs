@@ -47,6 +47,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         try
         {
             var answer = await RunOnce(method, argument, request);
+            // What players share is read only after the change, and again when the request comes again: others may have changed it, too.
             return method.Tell == null || answer.Error != BackendErrorCode.None ? answer : answer with { Data = (await method.Tell(Id, argument)).Data };
         }
         catch (Refusal refusal)

@@ -44,12 +44,13 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
         };
     }
 
+    // [x, z] on the ground, or [x, z, height].
     private Vector3 On(float[] place) => new(place[0], place.Length > 2 ? place[2] : land.HeightAt(new Vector2(place[0], place[1])), place[1]);
 
     private static Stand StandOn(Spot spot, bool forward)
     {
         var lane = forward ? spot : spot.Reversed();
-        // A little ahead of the cut, because two pieces of road meet there.
+        // A little ahead of the spot itself, where two pieces of road meet.
         return new Stand(lane.At(lane.Half * 0.45f) + lane.Forward * 1.3f, MathF.Atan2(lane.Forward.X, lane.Forward.Z) * Maths.ToDegrees);
     }
 

@@ -68,7 +68,7 @@ internal static class MatchSetter
         if (!card.OnRoute || plan.Routes.Length == 0)
         {
             foreach (var place in plan.Pickups) Point("Slot", place, pickups);
-            // Pickups are drawn from a bag, in which each kind lies three times.
+            // Pickups are drawn from a bag, in which all that the card lists lies three times.
             return data with { availableBoosters = [.. Enumerable.Repeat(card.Pickups, 3).SelectMany(static kinds => kinds)] };
         }
         // The slots of drift points count from 100, so there is room for 99 others.

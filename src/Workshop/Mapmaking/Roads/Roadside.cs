@@ -36,7 +36,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     private void Tyres(RoadSection section, int side)
     {
         const float Corner = 0.012f;
-        // For how many cuts a car drives on beside the road before it reaches the tyres.
+        // How many spots, each 4 m after the last, a car drives on beside the road before it reaches the tyres.
         const int Run = 10;
         var line = new List<Vector3>();
         for (var i = 0; i < section.Spots.Length; i++)

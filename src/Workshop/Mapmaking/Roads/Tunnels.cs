@@ -124,11 +124,12 @@ internal sealed class Tunnels
         .. Enumerable.Range(0, 7).Select(static i =>
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 12);
+            // The vault is an ellipse. 9 stands for the metres from the road's middle to the side walls, which differ a little from road to road.
             return (cos, Spring + (Crown - Spring) * sin, -Vector2.Normalize(new Vector2(cos * (Crown - Spring) / 9, sin)));
         }),
     ];
 
-    /// <summary>The lining: light tiles below, bare concrete above, and between them a band of colour that shows where the road turns.</summary>
+    /// <summary>The lining: light tiles below, with a band of colour in them that shows where the road turns, and bare concrete above.</summary>
     private static void Line(RoadSection section, MeshBook book)
     {
         var spots = section.Spots;
@@ -146,6 +147,7 @@ internal sealed class Tunnels
                         Face(page, Inwards(a, k), [On(a, k), On(a, k + 1), On(b, k + 1), On(b, k)],
                             [Corner(page, a, k), Corner(page, a, k + 1), Corner(page, b, k + 1), Corner(page, b, k)]);
 
+                    // The alpha of a colour tells how much of the sky lights the place.
                     int Corner(MeshPage page, Spot spot, int at) => page.Corner(On(spot, at), Inwards(spot, at),
                         new Vector2(spot.Distance, Vault[at].Up) / 4.5f, color.WithAlpha(spot.Sky));
                 }

@@ -62,8 +62,7 @@ internal sealed partial class Landmarks
         clay.At(new Vector3(0, 2.1f, 0), 0, 3, 5);
         Body(clay, -13, 14, stripe, hasNose: true);
         clay.Box(OldWhite, new Vector3(7.6f, -0.5f, 1), new Vector3(12, 0.35f, 4), 14, 0, 3)
-            .Box(stripe, new Vector3(13, -0.2f, -0.5f), new Vector3(1.4f, 0.36f, 3.1f), 14, 0, 3)
-            .Post("#8B9196", new Vector3(6.5f, -1, 1.4f), 0.01f, 0.01f, 4);
+            .Box(stripe, new Vector3(13, -0.2f, -0.5f), new Vector3(1.4f, 0.36f, 3.1f), 14, 0, 3);
         Engine(clay, new Vector3(6.5f, -0.75f, 3), stripe);
         // The broken wing lies far enough away for a car to turn between it and the body.
         clay.At(new Vector3(-14, 0.45f, 6), -62, 0, -4).Box(OldWhite, Vector3.Zero, new Vector3(12, 0.35f, 4))

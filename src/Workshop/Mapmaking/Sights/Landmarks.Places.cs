@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>Things that turn open ground into places to stop at.</summary>
+// Things that turn open ground into places to stop at.
 internal sealed partial class Landmarks
 {
     /// <summary>

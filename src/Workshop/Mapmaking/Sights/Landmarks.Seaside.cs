@@ -30,7 +30,7 @@ internal sealed partial class Landmarks
                 if (bay % 2 == 1) Lamp(new Vector3(side * Half, Deck, z));
             }
             clay.Box(Pile, new Vector3(0, Deck - 0.4f, z), new Vector3(Half * 2, 0.4f, 0.4f));
-            if (bay % 3 == 2) Hut(new Vector3(bay % 2 == 0 ? Half - 2 : 2 - Half, Deck, z), roofs[bay % roofs.Length], bay % 2 == 0 ? 8 : -8);
+            if (bay % 3 == 2) Hut(new Vector3(bay % 2 == 0 ? Half - 2 : 2 - Half, Deck, z), roofs[bay % roofs.Length], roofTilt: bay % 2 == 0 ? 8 : -8);
         }
         clay.Box(planks[0], new Vector3(0, Deck, middle), new Vector3(HeadHalf * 2, 0.3f, Head));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -80,12 +80,11 @@ internal sealed partial class Landmarks
             book.Lamps.Add(new MapLamp(At(foot + Vector3.UnitY * 4), 13));
         }
 
-        // The roof leans to one side by so many degrees.
-        void Hut(Vector3 foot, string roof, float lean)
+        void Hut(Vector3 foot, string roof, float roofTilt)
         {
             clay.Box("#FBF7EE", foot + Vector3.UnitY * 1.5f, new Vector3(3.2f, 2.7f, 4.4f)).Box("#2A3B48", foot + Vector3.UnitY * 1.7f, new Vector3(3.26f, 1, 3));
             for (var i = 0; i < 5; i++)
-                clay.Box(i % 2 == 0 ? roof : "#FBF7EE", foot + new Vector3(0, 3, (i - 2) * 0.94f), new Vector3(4.4f, 0.16f, 0.94f), 0, 0, lean);
+                clay.Box(i % 2 == 0 ? roof : "#FBF7EE", foot + new Vector3(0, 3, (i - 2) * 0.94f), new Vector3(4.4f, 0.16f, 0.94f), 0, 0, roofTilt);
         }
     }
 

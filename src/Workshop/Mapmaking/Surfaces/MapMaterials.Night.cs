@@ -129,5 +129,5 @@ internal static partial class MapMaterials
         string[] clothes = ["#F2F2F2", "#5A8CC8", "#E0708C", "#F0C860"];
         if (number % 5 == 1)
             for (var cloth = 0; cloth < 4; cloth++) Bar(canvas, 12 + cloth * 18, 60, 13, 24, clothes[(number + cloth) % 4]);
-    }, 0.55f, "#FFE0E8");
+    }, share: 0.55f, glow: "#FFE0E8");
 }
