@@ -468,6 +468,8 @@ public sealed class StorageTests : IDisposable
         {
             var beginner = PlayerStore.Pack(new PlayerState());
             await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", beginner));
+            // Another sender can't be read any more, and must not hold up the rest.
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state, telling) VALUES ('Abe', $1, 1)", "broken"u8.ToArray()));
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
             var parcel = new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) };
             await store.Save(Subject(new PlayerState { Outbox = [parcel] }), 0, TimeSpan.Zero, new Answer(null));
@@ -475,7 +477,7 @@ public sealed class StorageTests : IDisposable
         await using (var server = OrvoServer.Start(folder))
         {
             await server.Ready;
-            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1") is not 0L && tries < 5000; tries++)
+            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1 AND id = 'Ann'") is not 0L && tries < 400; tries++)
                 await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         await using (var database = new SqliteDatabase(File))

@@ -18,15 +18,27 @@ internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvi
             {
                 var senders = await store.FindSenders();
                 // From the second look on, only players whose news waited at the look before, too: the others have just begun to send theirs.
-                foreach (var sender in senders.Where(sender => sendersBefore == null || sendersBefore.Contains(sender)))
-                    await grains.GetGrain<IPlayerGrain>(sender).SendNews();
+                foreach (var sender in senders.Where(sender => sendersBefore == null || sendersBefore.Contains(sender))) await Deliver(sender);
                 sendersBefore = [.. senders];
             }
             catch (Exception problem)
             {
-                log.LogWarning("Some news have to wait: {Problem}", problem.Message);
+                log.LogWarning("Nobody can be asked for news now: {Problem}", problem.Message);
             }
         }
         while (await timer.WaitForNextTickAsync(cancel));
+    }
+
+    // A sender who can't be read holds nobody else up.
+    private async Task Deliver(string sender)
+    {
+        try
+        {
+            await grains.GetGrain<IPlayerGrain>(sender).SendNews();
+        }
+        catch (Exception problem)
+        {
+            log.LogWarning("News from {Player} have to wait: {Problem}", sender, problem.Message);
+        }
     }
 }
