@@ -190,6 +190,7 @@ public static class BackendRoutes
     public const string TitleData = "/backend/title-data";
     public const string Script = "/backend/script";
     public const string Function = "/backend/function";
+    /// <summary>Takes away all special points of the player, and no other currency.</summary>
     public const string ZeroCurrency = "/backend/zero-currency";
     public const string PlayerData = "/backend/player-data";
     public const string Profile = "/backend/profile";

@@ -68,6 +68,7 @@ public class CareerReward
 public class CareerLockItem(string id, int neededLvl, bool needPrem)
 {
     public string id = id;
+    /// <summary>The level's place in the list of rewards: one less than its number on the screen.</summary>
     public int neededLvl = neededLvl;
     public bool needPrem = needPrem;
 }

@@ -132,7 +132,7 @@ public class RouletteUserDetail
 public class UserRouletteInfo
 {
     public string rouletteId = "";
-    /// <summary>Slots already won; none at all may be absent.</summary>
+    /// <summary>Slots already won; may be null while there are none.</summary>
     public List<int>? claimedIds;
 }
 

@@ -7,19 +7,19 @@ internal sealed class SleepWatch : IDisposable
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), Longest = TimeSpan.FromSeconds(30);
 
     private readonly Timer heart;
-    private readonly Lock counting = new();
+    private readonly Lock looking = new();
     private DateTime last = DateTime.UtcNow;
     private bool seen;
 
-    public SleepWatch() => heart = new Timer(_ => Count(), null, Beat, Beat);
+    public SleepWatch() => heart = new Timer(_ => Look(), null, Beat, Beat);
 
     /// <summary>Whether the computer has slept since the last call.</summary>
     public bool WasSeen()
     {
-        lock (counting)
+        lock (looking)
         {
             // The next beat may be a second away, and until then the player would only be told that the connection is lost, but not why.
-            Count();
+            Look();
             var told = seen;
             seen = false;
             return told;
@@ -29,9 +29,9 @@ internal sealed class SleepWatch : IDisposable
     public void Dispose() => heart.Dispose();
 
     // By the date, because that goes on while a computer sleeps; other clocks may not.
-    private void Count()
+    private void Look()
     {
-        lock (counting)
+        lock (looking)
         {
             var now = DateTime.UtcNow;
             if (now - last > Longest) seen = true;

@@ -28,7 +28,7 @@ public static class CarSheet
         [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
     /// <summary>Chooses parts, paint, rims and stance at random.</summary>
-    internal static CarLook Dress(CarLook look, Random dice)
+    internal static CarLook DressAtRandom(CarLook look, Random dice)
     {
         // Place 1 is the kit's. Most cars get none, as it would replace all other parts.
         FittedParts parts = [.. CarSpawner.TuningPointsNames.Select((_, place) =>
@@ -67,7 +67,7 @@ public sealed class CarTurntables : Component
 
     protected override void OnFrame()
     {
-        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Show(look => CarSheet.Dress(look, dice));
+        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Show(look => CarSheet.DressAtRandom(look, dice));
     }
 
     private void Show(Func<CarLook, CarLook> dress)
@@ -121,7 +121,7 @@ public sealed class CarPhotographer : Photographer
     internal static CarLook Dress(CarLook look, int number, Random dice)
     {
         var parts = LabOptions.Parts.Value;
-        if (parts == "random") look = CarSheet.Dress(look, dice);
+        if (parts == "random") look = CarSheet.DressAtRandom(look, dice);
         else if (parts.StartsWith("kit")) look = look.With(TunningType.bKit, int.Parse(parts[3..]));
         // The first two places are the car itself and the kit, which would replace all other parts.
         else look = look with { Parts = [0, 0, .. Enumerable.Range(2, 11).Select(place => Math.Min(look.Config.CountAt(place) - 1, int.Parse(parts)))] };

@@ -114,7 +114,7 @@ internal static class MatchSamples
     private static Component Go() => Shown(static hud => hud.ShowTimer(0));
 
     [Sample("Match.Disconnected")]
-    private static Component Disconnected() => Shown(static hud => hud.ShowDisconnected("lostConnection", isTrying: true));
+    private static Component Disconnected() => Shown(static hud => hud.ShowDisconnected("lostConnection", helpsItself: true));
 
     [Sample("Match.Waiting")]
     private static Component Waiting() => Shown(static hud => hud.OnWaitingFinishUI());

@@ -22,7 +22,9 @@ public static class MadeThings
 
     private static readonly string Build = typeof(MadeThings).Module.ModuleVersionId.ToString("N");
 
-    /// <summary>By some kinds of things, a hash of the code that makes them. Their files are named after it instead of the whole build.</summary>
+    /// <summary>
+    /// The hash of the code that makes a kind of things, by that kind. Files of a kind that is listed here are named after it instead of the whole build.
+    /// </summary>
     private static readonly Dictionary<string, string?> Makers =
         typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static maker => maker.Key, static maker => maker.Value);
 

@@ -1,6 +1,6 @@
 namespace Orvo.Contract;
 
-/// <summary>What a daily task can count. economy/tasks.json says which task counts what.</summary>
+/// <summary>What a player's task can count, be it a daily one or a lesson. economy/tasks.json says which task counts what.</summary>
 public enum Feat
 {
     Kilometre,

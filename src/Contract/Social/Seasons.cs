@@ -88,7 +88,7 @@ public sealed record SeasonReward(
     [JsonIgnore] public bool IsClanPoints => Type == RewardType.Currency && Value == nameof(Currency.CC);
 }
 
-/// <summary>How a season ended for the clan that tells of it.</summary>
+/// <summary>How a season ended for a clan: one line of that clan's history.</summary>
 public sealed record SeasonHistoryItem(
     [property: JsonPropertyName("seasonId")] string SeasonId,
     [property: JsonPropertyName("points")] long Points,

@@ -22,7 +22,7 @@ public sealed class Animator : Component
 
     /// <summary>A state begins.</summary>
     public event Action<AnimatorState>? Entered;
-    /// <summary>The state before it has ended.</summary>
+    /// <summary>A state ends. This is told before the next one begins.</summary>
     public event Action<AnimatorState>? Exited;
 
     /// <summary>A clip passes one of its events: the event's name, and the share that the clip has in the movement.</summary>

@@ -27,7 +27,7 @@ internal sealed class DrawList
     public const ulong FirstSmall = 1ul << 60;
 
     private const int RowsPerInstance = 4;
-    /// <summary>Things that are drawn together share one list of lamps, so near lamps fewer go together.</summary>
+    /// <summary>Things that are drawn together share one list of lamps, so fewer go together where there are any.</summary>
     private const int LongestRunWithLamps = 12;
     /// <summary>Without a graphics card, the processors begin to paint whenever so many triangles are waiting.</summary>
     private const int TrianglesPerStart = 30_000;
@@ -52,6 +52,7 @@ internal sealed class DrawList
         public int FirstBone;
         /// <summary>Whether shadows can fall on it.</summary>
         public bool Receives;
+        /// <summary>Whether a part of it lies in a <see cref="Gap"/> of the camera, and fades there.</summary>
         public bool HasGap;
 
         public readonly bool IsWhole => !HasGap && Renderer!.Presence >= 1;
@@ -101,6 +102,7 @@ internal sealed class DrawList
         GpuData.Fill<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance));
     }
 
+    /// <param name="detail">As <see cref="Quality.Detail"/>.</param>
     /// <param name="within">From the world into the box outside which nothing has to be drawn; the camera's view unless it is given.</param>
     public void Draw(in View view, Features features, int detail, Lamps? lamps, Matrix4x4? within = null)
     {

@@ -10,7 +10,10 @@ internal sealed class Finish
     private static readonly Dictionary<(string Name, string Defines), ShaderProgram> Programs = [];
 
     private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
-    /// <summary>The view of the frame before and the camera that had it. Motion blur needs them, and where its companion was.</summary>
+    /// <summary>
+    /// The view of the frame before and the camera that had it, for motion blur; and where its <see cref="MotionBlur.Companion"/> was, the thing that
+    /// travels with the camera.
+    /// </summary>
     private Matrix4x4 before;
     private Camera? beforeCamera;
     private Transform? companion;

@@ -28,7 +28,7 @@ internal static class GpuData
         Put(buffer, 0, bytes);
     }
 
-    /// <summary>Writes into a part of the bound buffer.</summary>
+    /// <summary>Writes into the bound buffer, from this byte on.</summary>
     public static void Put<T>(BufferTargetARB buffer, int place, ReadOnlySpan<T> list) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(list);

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Graphics;
 
 /// <summary>
 /// Gives paints their shaders and filters. After a plain assignment nothing refers to a shader once the drawing library has its address: garbage
-/// collection on another thread could free it before the paint takes hold of it.
+/// collection on another thread could free it before the paint takes hold of it. What is given here is disposed of: only the paint has it from then on.
 /// </summary>
 public static class Paints
 {

@@ -77,7 +77,10 @@ public sealed class ShaderProgram
     }
 }
 
-/// <summary>The shader sources that lie beside this code, and those that other assemblies bring, by name.</summary>
+/// <summary>
+/// The shader sources that lie beside this code, and those that other assemblies bring, by name. Only the surfaces of other assemblies go straight to
+/// <see cref="Shader"/>.
+/// </summary>
 internal static class ShaderFiles
 {
     private const string Prefix = "Shaders.";

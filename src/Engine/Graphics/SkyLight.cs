@@ -36,6 +36,7 @@ internal static class SkyLight
         // The shader takes 2 to the power of minus the square: half is left at the haze's distance.
         frame.Haze.W = look.HazeDistance > 0 ? 1 / look.HazeDistance : 0;
         frame.HazeGlow = ToLight(look.Glow);
+        // Smooth things mirror their surroundings at full strength. In which colours these come is for the renderer to say.
         frame.Night = new Vector4(look.Night, 1, 0, 0);
     }
 

@@ -45,7 +45,7 @@ public static class Warmup
 
     /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>
     [Flags]
-    private enum Traits { None = 0, PowerOfTwoWide = 1, PowerOfTwoHigh = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
+    private enum Traits { None = 0, PowerOfTwoWide = 1, PowerOfTwoHigh = 2, HasMips = 4, Repeats = 8, HasManyPixels = 16, IsDrawn = 32 }
 
     /// <summary>A kind of thing to draw: all that decides which version of a program the driver builds.</summary>
     /// <param name="InHall">It mirrors what a probe has pictured, and not the bare sky.</param>
@@ -151,10 +151,10 @@ public static class Warmup
 
     private static int TraitsOf(Texture? picture) => picture is null ? 0 : (int)(
         (BitOperations.IsPow2(picture.Width) ? Traits.PowerOfTwoWide : 0) | (BitOperations.IsPow2(picture.Height) ? Traits.PowerOfTwoHigh : 0)
-        | (picture.HasMips ? Traits.HasMips : 0) | (picture.Repeats ? Traits.Repeats : 0) | (picture.Width > 1 || picture.Height > 1 ? Traits.HasSizes : 0)
+        | (picture.HasMips ? Traits.HasMips : 0) | (picture.Repeats ? Traits.Repeats : 0) | (picture.Width > 1 || picture.Height > 1 ? Traits.HasManyPixels : 0)
         | (picture is RenderTexture ? Traits.IsDrawn : 0));
 
-    /// <summary>Draws the next kinds after what a camera has drawn, in the same place.</summary>
+    /// <summary>Draws the next kinds into the picture that a camera has just drawn, where nobody sees them.</summary>
     internal static void Continue(in View view, SunShadow shadow, BoneBuffer bones)
     {
         if (Waiting.Count == 0) return;
@@ -172,6 +172,7 @@ public static class Warmup
         (preparedNow, lastPicture) = (0, begun);
         while (preparedNow < mayPrepare && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var kind))
         {
+            // A list may hold kinds that are not seen at the present quality of the picture. They are left out.
             var fits = kind.Features.HasFlag(Features.Depth) || (kind.Detail == Quality.Detail && (kind.Features.HasFlag(Features.Hdr) || !view.IsHdr));
             if (!fits || !(kind.Shader == Canvas || Shader.Exists(kind.Shader)) || !Prepared.Add(kind)) continue;
             Prepare(kind, view, shadow, bones);
@@ -281,7 +282,7 @@ public static class Warmup
     {
         if (Textures.TryGetValue((int)traits, out var picture)) return picture;
         var (width, height) = (1, 1);
-        if (traits.HasFlag(Traits.HasSizes)) (width, height) = (traits.HasFlag(Traits.PowerOfTwoWide) ? 4 : 5, traits.HasFlag(Traits.PowerOfTwoHigh) ? 4 : 5);
+        if (traits.HasFlag(Traits.HasManyPixels)) (width, height) = (traits.HasFlag(Traits.PowerOfTwoWide) ? 4 : 5, traits.HasFlag(Traits.PowerOfTwoHigh) ? 4 : 5);
         if (traits.HasFlag(Traits.IsDrawn))
         {
             var drawn = new RenderTexture(width, height, hasDepth: false);

@@ -3,7 +3,10 @@ namespace Orvo.Engine.Physics;
 /// <summary>What a wheel carries from one step to the next, and through the pieces of one.</summary>
 internal struct WheelState
 {
-    /// <summary>How far the tread is bent against the ground. It builds up over a short way, and holds a standing car.</summary>
+    /// <summary>
+    /// How far the tread is bent against the ground, given as the slip that keeps a rolling wheel's tread bent as far. It builds up over a short way,
+    /// and holds a standing car.
+    /// </summary>
     public float BentForward;
     public float BentSideways;
 

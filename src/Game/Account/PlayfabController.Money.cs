@@ -14,6 +14,7 @@ public partial class PlayfabController
 
     public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());
 
+    /// <summary>Adds to the purse in this game what the server has just given the player.</summary>
     public static void AddUserCurrency(Currency currency, int amount)
     {
         if (currency == Currency.GL) CountEarnedGold(amount);
@@ -21,7 +22,7 @@ public partial class PlayfabController
         Purse.Now.Tell();
     }
 
-    /// <summary>Credits several currencies, and tells of them once.</summary>
+    /// <summary>The same for several currencies, which are told of once.</summary>
     public static void AddUserCurrency(int casePoints = 0, int silverPoints = 0, int goldPoints = 0, int specialPoints = 0, int eventPoints = 0,
         int clanPoints = 0)
     {

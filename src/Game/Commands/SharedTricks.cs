@@ -7,7 +7,7 @@ namespace Orvo.Game.Commands;
 internal sealed class SharedTricks : Component
 {
     /// <summary>Kilometres an hour from which a car that a trick makes faster is put back on the road.</summary>
-    private const float FastThreshold = 650;
+    private const float RespawnSpeedThreshold = 650;
 
     /// <summary>How many tricks make the car faster now, and how many hide its wheels.</summary>
     private int fast, withoutWheels;
@@ -18,7 +18,7 @@ internal sealed class SharedTricks : Component
     {
         if (Of(car) is not { } shared || !Changes(ref shared.fast, state) || car.Object.Get<RespawnSystem>() is not { } respawn) return;
         if (state) shared.ownThreshold = respawn.upperSpeedThreshold;
-        respawn.upperSpeedThreshold = state ? FastThreshold : shared.ownThreshold;
+        respawn.upperSpeedThreshold = state ? RespawnSpeedThreshold : shared.ownThreshold;
     }
 
     public static void HideWheels(LerpCar car, bool state)

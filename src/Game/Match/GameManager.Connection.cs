@@ -36,7 +36,7 @@ public sealed partial class GameManager
                 }
                 else
                 {
-                    UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
+                    UIObject.instance?.ShowDisconnected("lostConnection", helpsItself: true);
                     // The match may begin meanwhile and release the handbrake, so it is pulled again each time.
                     MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
                 }
@@ -51,14 +51,14 @@ public sealed partial class GameManager
             if (hadPlace && Client is { IsConnected: true, Room: null })
             {
                 // The room no longer exists, or has given up this player's seat.
-                UIObject.instance?.ShowDisconnected("placeGone", isTrying: true);
+                UIObject.instance?.ShowDisconnected("placeGone", helpsItself: true);
                 yield return Wait.RealSeconds(SecondsToRead);
                 UIObject.instance?.BeginAgain();
                 yield break;
             }
             if (!Client.InRoom)
             {
-                UIObject.instance?.ShowDisconnected("looseConnection", isTrying: false);
+                UIObject.instance?.ShowDisconnected("looseConnection", helpsItself: false);
                 Log.Warn("Error connecting to room. Connection lost.");
                 Client.LeaveRoom(mayReturn: true);
                 currentGameMode.BreakOff();

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match;
 
-// What the player earns while he plays: the totals of the match, and what is not saved yet.
+// What the player earns while he plays: the totals of the match, and what is not saved yet. To save it means to hand it to Earnings, which sends it.
 public abstract partial class GameMode
 {
     private readonly MatchPurse earned = new();
@@ -40,7 +40,9 @@ public abstract partial class GameMode
         return credited;
     }
 
-    /// <summary>Sends to the server what has been earned so far. Free roam, which has no results, first adds what they would pay.</summary>
+    /// <summary>
+    /// Sends what was handed to <see cref="Earnings"/>. A match hands over its currencies with the results; free roam, which has none, does so here.
+    /// </summary>
     protected virtual void SaveCurrencies() => Earnings.Now.Send().ByItself();
 
     /// <summary>Changes the silver of this match, also downwards, without a notification. Other currencies are ignored.</summary>

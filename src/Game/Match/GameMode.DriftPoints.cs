@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 public abstract partial class GameMode
 {
     /// <summary>The slot of the first drift point. Other pickups have lower slots.</summary>
-    private const int FirstDriftPoint = 100;
+    public const int FirstDriftPoint = 100;
 
     protected void SpawnDriftPoints()
     {

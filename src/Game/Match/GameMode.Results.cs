@@ -44,7 +44,7 @@ public abstract partial class GameMode
         else AddCurrency(currency, amount);
     }
 
-    /// <summary>The length of the driven route, as a multiple of a usual match's.</summary>
+    /// <summary>By how much the driven route multiplies the rewards: more than 1 if it takes longer than a usual match.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
     /// <summary>The place that the player is paid for, from 0; <see cref="UIObject.Draw"/> when nobody has won.</summary>
@@ -69,7 +69,7 @@ public abstract partial class GameMode
         TellBackend();
     }
 
-    // The only place where the match pays silver and experience. What is shown is what is credited.
+    // Pays all that the result brings, and the silver that the player has picked up on the way. What is shown is what is credited.
     private void Reward(int place)
     {
         OwesReward = false;
@@ -97,6 +97,7 @@ public abstract partial class GameMode
         void Add(Currency currency, int amount)
         {
             earned.Add(currency, amount);
+            // Credits this amount, and what the player has earned of the currency on the way.
             Earnings.Now.Add(currency, SaveCurrency(currency));
             UIObject.instance?.AddAward("rewardForPlace", amount, currency);
         }

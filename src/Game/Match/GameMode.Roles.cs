@@ -20,7 +20,10 @@ public abstract partial class GameMode
     /// <summary>Whether a car holds the role, or held it a moment ago.</summary>
     public virtual bool HasHeld(LerpCar car) => false;
 
-    /// <summary>How much this client believes of the <see cref="LerpCar.Time"/> that a car's player claims.</summary>
+    /// <summary>
+    /// The <see cref="LerpCar.Time"/> that counts here for a car after this client was told one: by the car's player, or by the master if that player
+    /// is or was away.
+    /// </summary>
     public virtual float Believe(LerpCar car, float told) => told;
 
     /// <summary>There are two sides, and players of one side do nothing to each other.</summary>

@@ -12,7 +12,7 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
 
     /// <param name="place">From 0. Places beyond the tables are worth as much as the last one in them.</param>
     /// <param name="people">How many have played: a place among many is worth more.</param>
-    /// <param name="way">The length of the driven way, as a multiple of a usual match's.</param>
+    /// <param name="way">By how much the driven route multiplies the award: more than 1 if it takes longer than a usual match.</param>
     /// <param name="vip">The player's factor for silver and case points; it is higher for VIP players.</param>
     public static MatchAward For(ModeCard mode, int place, int people, float way, float vip, OrvoSettings settings)
     {

@@ -7,7 +7,7 @@ public enum RoomTeam : byte { none, red, blue }
 
 public enum CustomPlayerPropertyKey { OriginalIndex, GameEnded }
 
-/// <summary>What this client alone notes about a player of the room. Nothing of it is sent.</summary>
+/// <summary>What this client alone notes about a player of the room. Nothing of it is sent, and nothing in the game reads it.</summary>
 public static class PlayerProperty
 {
     public static void SetCustomPropertyToPlayer(RoomPlayer player, CustomPlayerPropertyKey key, object? value)

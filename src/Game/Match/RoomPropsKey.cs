@@ -18,6 +18,7 @@ public static class RoomPropsKey
     public const string PATH_KEY = "pathId";
     /// <summary>Cars pass through each other in free roam.</summary>
     public const string COLLISION_KEY = "col";
+    /// <summary>Only the service knows the password that the creator sends: players and lobby read a mark in its place. Empty without a password.</summary>
     public const string PASSWORD_KEY = "pass";
     public const string UPPER_CAR_CLASS_KEY = "ucl";
     public const string LOWER_CAR_CLASS_KEY = "lcl";
@@ -34,7 +35,9 @@ public static class RoomPropsKey
     public const string CLASS_LOCK_KEY = "cl";
     /// <summary>What an event room plays.</summary>
     public const string MINI_GAME_KEY = "miniGame";
-    /// <summary>Quick play made the room: after a while the match begins even if the room isn't full.</summary>
+    /// <summary>
+    /// Quick play made the room, or its new master came by quick play: after a while the match begins even if the room isn't full.
+    /// </summary>
     public const string FROM_SEARCH_KEY = "fromSearch";
     /// <summary>How many players have just played together and want to again: the match may begin with them in a room that isn't full.</summary>
     public const string AGAIN_KEY = "again";

@@ -45,10 +45,10 @@ public sealed partial class PhotoMode
             lookAt.SetSilently(watched is null ? 0 : players.IndexOf(watched) + 1);
             if (followed != Followed || watched != LookedAt) ChangeCameraControl();
         }
-        ShowChosen();
+        AimCameras();
     }
 
-    private void ShowChosen()
+    private void AimCameras()
     {
         tail.Follow = tail.LookAt = tailAndSight.Follow = PointOf(Followed);
         lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
@@ -85,7 +85,7 @@ public sealed partial class PhotoMode
 
     private void ChangeCameraControl()
     {
-        ShowChosen();
+        AimCameras();
         CameraControl next = (Followed, LookedAt) switch
         {
             (not null, not null) => followAndLook,
@@ -106,7 +106,8 @@ public sealed partial class PhotoMode
         tailAndSight.Start(tailAndSight.Transform.Position, TailCamera.Behind);
     }
 
-    // Focuses on the player at whom the camera looks, or whom it follows, or else on the player himself or the car in which he sits.
+    // Focuses on the player at whom the camera looks, or else whom it follows. Without either it is the car in which the player himself sits. On foot it
+    // is he, or his car if the setting for it is off.
     private void Focus()
     {
         var own = Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null;

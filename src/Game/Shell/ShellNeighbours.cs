@@ -1,5 +1,7 @@
 namespace Orvo.Game.Shell;
 
+// Parts of the game that are built on top of the shell. It reaches each of them through Current.
+
 /// <summary>Cars of everybody in the room, made before the map opens.</summary>
 public interface ICarsPreparation
 {

@@ -68,7 +68,7 @@ internal sealed class ChestOpening : Component
             yield return Stir(purchase);
             if (!purchase.Result) yield break;
             NoteLesson(price);
-            // The best comes last.
+            // Cards sort the best one first; here it comes last.
             var cards = Inventory.Now.ChestCards.Values.OrderDescending().ToArray();
             yield return Unlock(cards[^1].rarity);
             yield return Deliver(cards);

@@ -114,7 +114,7 @@ internal sealed class VipCard : Component
     public void Show(VIPLevel level)
     {
         var texts = LocalizationService.Instance;
-        var isCurrent = Passes.Now.Vip?.GetVIPLevel(Passes.Now.VipLevels)?.id == level.id;
+        var isCurrent = Passes.Now.Vip?.GetVIPLevel()?.id == level.id;
         title.Text = $"VIP {level.id + 1}";
         look.Alpha = isCurrent ? 1 : 0.6f;
         (back.Edge, back.Border, back.Bottom) = (isCurrent ? Theme.Gold : Theme.Line, isCurrent ? 4 : 2, Color.Lerp(Theme.Raised, Theme.Gold, isCurrent ? 0.3f : 0.08f));

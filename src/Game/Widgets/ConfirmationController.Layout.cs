@@ -108,7 +108,7 @@ public partial class ConfirmationController
             Object.Active = true;
         }
 
-        /// <summary>The price can be chosen from this moment on, and tells until then how long that is.</summary>
+        /// <summary>Lets the price be chosen only from a later moment on. Until then the button counts down the time.</summary>
         public void Await(DateTime moment)
         {
             button.Usable = false;

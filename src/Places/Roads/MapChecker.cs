@@ -16,8 +16,8 @@ public static partial class MapChecker
 {
     private static readonly int KindsOfMatches = Enum.GetValues<GameType>().Length - 1;
 
-    // What a match counts on: cars that start side by side, lines fine enough to follow, and slots that leave numbers free.
-    private const int MostPlayers = 10, ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
+    // What a match counts on: places for all cars at the start, and lines fine enough to follow.
+    private const int MostPlayers = 10, ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10;
     // Metres: between two cars at least, from a place of the grid to its line at most, from the finish to the end of the borders, and off the ground.
     private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, MostOffGround = 0.5f;
     private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
@@ -152,7 +152,7 @@ public static partial class MapChecker
                 yield return $"{type}: pickups have no places";
                 continue;
             }
-            if (parent.Children.Count is 0 or >= SlotsEnd) yield return $"{type}: {parent.Children.Count} slots for pickups";
+            if (parent.Children.Count is 0 or >= GameMode.FirstDriftPoint) yield return $"{type}: {parent.Children.Count} slots for pickups";
             if (parent.Children.Any(slot => slot.Children.Count > 0)) yield return $"{type}: a slot for pickups holds others, which shifts their numbers";
             var chances = parent.Children.Select(slot => slot.Object.Get<BoosterChance>()).ToList();
             if (chances.Any(chance => chance is null) && chances.Any(chance => chance is not null))

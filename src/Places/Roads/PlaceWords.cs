@@ -61,7 +61,9 @@ internal static class PlaceWords
 /// <summary>A way through places: along the roads, or over open ground.</summary>
 internal sealed record PathDesign
 {
+    /// <summary>Places between which the way follows the roads.</summary>
     public List<Vector3> Through { get; init; } = [];
+    /// <summary>Places of a way over open ground. They count only if <see cref="Through"/> is empty.</summary>
     public List<Vector3> Over { get; init; } = [];
     public bool Looped { get; init; }
 

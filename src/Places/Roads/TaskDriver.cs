@@ -11,7 +11,7 @@ using Orvo.Game.Tasks.Parties;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
+/// <summary>Drives the player's car while somebody only watches: takes the street's tasks that are offered where it stands, and drives their ways.</summary>
 internal sealed class TaskDriver : Component
 {
     private const float SecondsToArrive = 5, SecondsForOthers = 15;

@@ -132,7 +132,8 @@ internal sealed class BackendEndpoints
     }
 
     /// <summary>
-    /// Trouble that the server's owner can mend, such as a full disk, is answered with a code by which the game knows to ask again later.
+    /// Runs a script or function. Its refusal is an answer like any other. But if the server has trouble that its owner can mend, such as a full disk,
+    /// the whole request fails, with a code by which the game knows to ask again later.
     /// </summary>
     private async Task<Answer> Ask(string player, string operation, string? argument, HttpContext context)
     {

@@ -60,7 +60,9 @@ internal sealed class Sessions : ISessions
     public event Action<string>? Ended;
     public event Action<string>? SignedOut;
 
-    /// <summary>Stored by number. Queries rely on the order: up to <see cref="Used"/> a session goes on, after it the session has ended.</summary>
+    /// <summary>
+    /// Stored by number, in the column "used". Queries rely on the order: up to <see cref="Used"/> a session goes on, after it the session has ended.
+    /// </summary>
     private enum Stage
     {
         New,

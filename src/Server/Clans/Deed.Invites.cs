@@ -5,7 +5,7 @@ using Orvo.Server.Backend;
 namespace Orvo.Server.Clans;
 
 // A clan invites a player, or he asks to join. There is one row for each such pair: the side that was asked answers it, and may do so by asking in
-// turn. "answered" is 0 while it waits, 1 after a refusal, and 2 when the player has found a clan without an answer.
+// turn. "answered" is 0 while it waits, 1 after a refusal, and 2 if the player joined or founded a clan before there was an answer.
 internal sealed partial class Deed
 {
     /// <summary>How many players a clan may have asked, or clans a player, without an answer yet.</summary>
@@ -36,7 +36,7 @@ internal sealed partial class Deed
         if ((await Membership(player)).Clan != null) throw HasClan;
         if (await TryAccept(player, clan, byPlayer: false))
         {
-            await Come(clan);
+            await GoIn(clan);
             return;
         }
         await CheckKeptAway(clan);
@@ -47,7 +47,7 @@ internal sealed partial class Deed
     public async Task AcceptInvite(string? clan)
     {
         if (!await TryAccept(player, clan, byPlayer: false)) throw NotOpen;
-        await Come(clan!);
+        await GoIn(clan!);
     }
 
     /// <summary>The player's clan accepts somebody's request to join.</summary>
@@ -111,17 +111,17 @@ internal sealed partial class Deed
     }
 
     /// <summary>The player himself goes into a clan, and hears that he is in.</summary>
-    private async Task Come(string clan)
+    private async Task GoIn(string clan)
     {
-        await Join(player, clan);
+        await AddMember(player, clan);
         tidings.Add(() => news.Joined(player));
     }
 
-    /// <summary>Another player is taken into the player's clan, and is shown it.</summary>
+    /// <summary>The player's clan takes in another player. He is shown the clan before he hears that he is a member.</summary>
     private async Task LetIn(string guest, string clan)
     {
         tidings.Add(() => news.LetIn(guest, clan));
-        await Join(guest, clan);
+        await AddMember(guest, clan);
     }
 
     /// <summary>

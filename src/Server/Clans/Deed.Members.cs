@@ -50,7 +50,7 @@ internal sealed partial class Deed
         if (await connection.All("SELECT visibility FROM clans WHERE id = $1", row => (ClanVisibility)row.GetInt32(0), clan) is not [var visibility]) throw ClanViews.NoClan;
         if (visibility != ClanVisibility.Open) throw new Refusal(ErrorCode.CONDITION_FAILED, "This clan is closed. Ask to be let in.");
         await CheckKeptAway(clan);
-        await Come(clan);
+        await GoIn(clan);
     }
 
     public async Task Leave()
@@ -89,7 +89,7 @@ internal sealed partial class Deed
     }
 
     /// <summary>Makes a player a member if the clan has a free place, and tells the others.</summary>
-    private async Task Join(string newcomer, string clan)
+    private async Task AddMember(string newcomer, string clan)
     {
         var asked = await Enter(newcomer, clan, rules.Roles.MemberRole.Id);
         if (await connection.Run("UPDATE clans SET members = members + 1 WHERE id = $1 AND members < places", clan) == 0)
@@ -100,7 +100,7 @@ internal sealed partial class Deed
     }
 
     /// <summary>
-    /// Makes a player a member. Returns the clans with which he had an open invitation, because they have to be told that it is void.
+    /// Writes a player into the list of members. Returns the clans with which he had an open invitation, because they have to be told that it is void.
     /// </summary>
     private async Task<List<string>> Enter(string newcomer, string clan, string role)
     {

@@ -15,6 +15,7 @@ internal sealed class VersusFunctions : ClanHandler
         Act(SocialFunctions.DeclineVersusInvite, static (deed, wish) => deed.DeclineChallenge(wish.OpponentId), Nothing);
         Act(SocialFunctions.StartQuickSearchOpponent, static deed => deed.Search(), OwnClan);
         Act(SocialFunctions.CancelQuickSearchOpponent, static deed => deed.StopSearch(), OwnClan);
+        // This deed has to know, too, how long the player can have driven for his points.
         Do(SocialFunctions.AddVersusPoints, (player, wish) =>
         {
             AddDeed(player, deed => deed.AddVersusPoints(wish.Points, player.Driven));

@@ -17,7 +17,7 @@ internal static class Members
 
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
-        // Even a single server opens a port for others, and anybody who could connect there could do all that a server can.
+        // Even a single server opens a port for others, and anybody who could connect there could do all that a server can. So only servers may.
         silo.CloseLines();
         // A gateway would be for programs that are no servers. Port 0 opens none.
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);

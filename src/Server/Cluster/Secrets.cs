@@ -20,7 +20,7 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
 
     /// <summary>
     /// The key for marks that are stored, such as those of players' addresses, and for answers that must stay the same. It therefore never changes.
-    /// Where several servers share it, it signs their passes, too, and is stored under that name.
+    /// It is stored as "passes", because it signs those, too, where several servers share it.
     /// </summary>
     public Task<byte[]> LastingKey => IsUnread(field) ? field = Get("passes", NewKey) : field;
 

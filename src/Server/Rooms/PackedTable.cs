@@ -23,7 +23,7 @@ internal sealed class PackedTable(int mostBytes)
     public static List<(string Key, byte[] Value)> Read(ref PacketReader packet)
     {
         var entries = new List<(string, byte[])>();
-        var count = packet.Count(2);
+        var count = packet.Count(bytesEach: 2);
         if (count > RoomLimits.Keys) throw new BadPacketException($"{count} keys in one message.");
         for (var left = count; left > 0; left--)
         {

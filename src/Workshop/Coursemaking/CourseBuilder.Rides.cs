@@ -64,6 +64,7 @@ internal sealed partial class CourseBuilder
         static float BorderOf(int stripe) => MathF.Acos(1 - 2f * stripe / Stripes);
     }
 
+    /// <summary>A wall of light blocks to drive through.</summary>
     private void Wall(PieceDesign piece)
     {
         var laid = Lay(piece with { Length = Math.Max(piece.Length, 6) }, Plain);

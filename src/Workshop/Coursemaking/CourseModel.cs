@@ -79,7 +79,7 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
         };
     }
 
-    /// <summary>How far the ride's edge is from a place on the way at a time, seen from above.</summary>
+    /// <summary>How far the edge of a block, beam or ball is from a place on the way at a time, seen from above. Not for ferries.</summary>
     public float Distance(Vector3 from, double time)
     {
         var (place, turn) = At(time);

@@ -17,7 +17,7 @@ internal enum Sight
     Lush,
 }
 
-/// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
+/// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need. Things on it are turned by degrees.</summary>
 internal sealed record MapModel
 {
     public List<MapPiece> Pieces { get; init; } = [];

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a head of size 1.
-/// The channels of a face's skin are 0 skin, 1 lips, 2 iris, 3 brows.
+/// The channels of a face's skin are 0 skin, 1 lips, 2 iris, 3 brows; those of its eyes 0 white, 1 pupil, 2 lashes.
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {

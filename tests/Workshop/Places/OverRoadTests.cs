@@ -90,7 +90,7 @@ public sealed class OverRoadTests : WholeGame
         panels["photo mode"].Open();
         PartyModeTests.Play(0.1);
         Assert.False(canvas.TakesFocus);
-        hud.ShowDisconnected("looseConnection", isTrying: false);
+        hud.ShowDisconnected("looseConnection", helpsItself: false);
         PartyModeTests.Play(0.1);
         Assert.True(canvas.TakesFocus);
     }

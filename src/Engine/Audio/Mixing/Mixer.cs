@@ -198,6 +198,7 @@ public sealed class Mixer
         ranking.Clear();
         foreach (var voice in voices)
         {
+            // A voice that is fading out is played to its end, however soft it is by then.
             if (voice.Audibility > Inaudible) ranking.Add(voice);
             else voice.Chosen = voice.IsStopping;
         }

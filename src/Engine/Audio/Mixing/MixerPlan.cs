@@ -3,7 +3,7 @@ namespace Orvo.Engine.Audio;
 /// <summary>The buses, sliders and snapshots of a mixer, as a sound designer writes them down.</summary>
 public sealed class MixerPlan
 {
-    /// <summary>The buses by path. "bus:/Cars/Tyres" flows into "bus:/Cars" if there is one, else into "bus:/".</summary>
+    /// <summary>The buses by path. "bus:/Cars/Tyres" flows into "bus:/Cars" if there is one, else into "bus:/". "Voices" has no bus above it.</summary>
     public Dictionary<string, BusPlan> Buses { get; init; } = new() { ["bus:/"] = new() };
 
     /// <summary>Changes of the whole mix that can be switched on by name.</summary>
@@ -18,7 +18,7 @@ public sealed class BusPlan
     /// <summary>The slider that turns this bus up and down, such as "vca:/Music".</summary>
     public string? Channel { get; init; }
 
-    /// <summary>The name under which the mixer offers this bus's level in decibels.</summary>
+    /// <summary>The name by which the running game can change the bus's level; see <see cref="Mixer.Set"/>. It adds to <see cref="Decibels"/>.</summary>
     public string? Parameter { get; init; }
     public float Decibels { get; init; }
 

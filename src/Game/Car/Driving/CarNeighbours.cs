@@ -16,7 +16,7 @@ public interface ICarNetwork
     string CarName { get; }
 }
 
-/// <summary>All lamps of a match, which can go out and on together.</summary>
+/// <summary>The lamps of all cars on a map, which can go out and on together.</summary>
 public interface IMapLamps
 {
     void Add(Tarvo_LightsController lamps);
@@ -58,7 +58,7 @@ public interface IDrivingMatch
     void EndDrift(Tarvo_CarControllerV3 car) { }
     void SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
 
-    /// <summary>The player's own car is there and has its stats.</summary>
+    /// <summary>The player's own car is there. Its stats are worked out only after this.</summary>
     void TakePlayerCar(Tarvo_CarControllerV3 car);
 
     /// <summary>Counts what a bonus on the road has brought.</summary>

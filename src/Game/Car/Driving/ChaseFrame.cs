@@ -8,7 +8,7 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
 {
     // Shares of the picture: the car's width.
     private const float Width = 0.235f;
-    // Where its bumper ends.
+    // Where its bumper ends, from the top.
     private const float Bumper = 0.78f;
     // What stays free between its roof and the horizon.
     private const float Sight = 0.065f;

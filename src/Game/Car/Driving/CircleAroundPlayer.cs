@@ -13,7 +13,9 @@ public sealed class CircleAroundPlayer : Component
     private const float Ahead = 12;
     private const float SecondsBetweenLooks = 0.25f;
 
-    /// <summary>Camera heights to try: the usual one first, then two that look over fences and hedges.</summary>
+    /// <summary>
+    /// Camera heights to try, from 0 for its lowest orbit to 1 for its highest: the usual one first, then two that look over fences and hedges.
+    /// </summary>
     private static readonly float[] Heights = [0.5f, 0.8f, 1];
 
     /// <summary>Metres to either side of the car's middle that nothing may hide: more than its length, so that it stands free.</summary>
@@ -24,7 +26,9 @@ public sealed class CircleAroundPlayer : Component
 
     private OrbitCamera camera = null!;
     private Tarvo_CarControllerV3? car;
-    private float sinceLook, clearness;
+    private float sinceLook;
+    /// <summary>The <see cref="Clearness"/> of the side from which the camera began to circle. It does not go on to sides that are worse.</summary>
+    private float clearness;
 
     /// <summary>In which direction the camera circles: 1, -1, or 0 while something is in the way on both sides.</summary>
     private float turning;
@@ -74,6 +78,7 @@ public sealed class CircleAroundPlayer : Component
                 if (score <= best) continue;
                 (best, clearness, camera.X.Value, camera.Y.Value) = (score, At(clear, side), from + side * Step, height);
             }
+            // So much is seen from there and all the way round it that the camera need not rise.
             if (best > Room) return;
         }
 

@@ -139,6 +139,7 @@ public sealed partial class Tarvo_CarControllerV3
             pedal + (pressed ? TarvoSettings.UIButtonSensitivity : -TarvoSettings.UIButtonGravity) * Clock.FrameTime, 0, 1);
     }
 
+    // On the ground nitro burns on when its key is let go, until the driver leaves the gas or the tank is nearly empty. In the air it ends with the key.
     private void AskForNitro(bool pressed)
     {
         if (pressed && (isFly || gasInput > 0.5f))
@@ -167,6 +168,7 @@ public sealed partial class Tarvo_CarControllerV3
         if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);
         Hold(actions.NGear, ref NGear);
         if (ShiftsItself) return;
+        // The next gear waits until its key is let go; a lower one goes in with each press.
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
         for (var i = 0; i < actions.ShiftGearDown.Presses; i++) GearShiftDown();
 

@@ -92,7 +92,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     private bool isPushedByNitro;
     public float FakeRPM { get; private set; }
-    /// <summary>-1 falling to 1 rising.</summary>
+    /// <summary>-1 falling to 1 rising. Nothing in the game reads it: the engine's sound goes by <see cref="DiscreteRpmDirection"/>.</summary>
     public float RPMDirection { get; private set; }
     /// <summary>The same without a glide: -1, 0 or 1.</summary>
     public int DiscreteRpmDirection { get; set; }

@@ -124,7 +124,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         }
     }
 
-    /// <summary>Drawn and worked out in full, as all cars are but those of others that are far away.</summary>
+    /// <summary>Drawn and worked out in full: every car but those of other players that are far away.</summary>
     public bool IsHighQuality => LerpCar?.IsHighQuality ?? true;
 
     /// <summary>The player's own car in a room.</summary>

@@ -4,7 +4,10 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Turns and zooms the driving camera by fingers, mouse or right stick. A drag that began on a widget never does.</summary>
+/// <summary>
+/// Turns the driving camera by fingers, mouse or right stick, and zooms its free view, the one that circles the car. A drag that began on a widget does
+/// neither.
+/// </summary>
 public sealed class Tarvo_UIDrag : Component
 {
     /// <summary>Metres for each pixel by which two fingers come closer together.</summary>

@@ -16,6 +16,8 @@ public sealed partial class Tarvo_WheelCollider
 
     private static readonly List<Collider> Around = [];
 
+    // A tyre throws things up only while both are true. The first is false for a hidden car, and where the player's settings leave its smoke out. Nothing
+    // in the game switches the second off.
     private bool _useParticles = true;
     private bool isParticlesEmissionEnabled = true;
     /// <summary>The smoke or dust of the tyre is growing; otherwise it dies down.</summary>

@@ -138,7 +138,7 @@ public sealed partial class CarSkin
         if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
         if (HasShade && Shade is null)
-            Shade = IsRemote || isInTrainingRace ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+            Shade = IsRemote || isBot ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);
@@ -188,7 +188,7 @@ public sealed partial class CarSkin
             (materials, isPainted) = (new CarMaterialSet(), false);
         }
         PoolCarInstance? ready = null;
-        if (isInTrainingRace) ready = pool.TryGetCarTrainingRace(IdCar);
+        if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);
         else if (Room?.Owner is { } owner)
         {
             if (IdCar == "") ready = pool.TryGetCarVisuals(owner, Look);

@@ -54,7 +54,7 @@ public sealed partial class CarSkin
         Choose(look);
         if (body is null || look == old) return;
         if (PaintOf(look) != PaintOf(old)) DrawVinyls(useAsync: false).GetAwaiter().GetResult();
-        // A kit stands for all other parts, and merged ones cannot be told apart.
+        // A kit stands for all other parts, and in a merged car, which is one with a far twin, parts cannot be told apart.
         var isOnePiece = look.Parts.Kit > 0 || old.Parts.Kit > 0 || HasFarTwin;
         if (look.Model != old.Model || isOnePiece && look.Parts.With(Accessory, 0) != old.Parts.With(Accessory, 0))
         {

@@ -28,7 +28,7 @@ public sealed partial class CarSkin
     /// <summary>Drives a car of the training race, by its driver's number; 0 is the player himself.</summary>
     public async Task InitTrainingRace(int idCar)
     {
-        isInTrainingRace = true;
+        isBot = true;
         var pack = OrvoSettings.Instance.configuringBots[idCar].carPackData;
         Take(idCar.ToString(System.Globalization.CultureInfo.InvariantCulture), CarLook.Of(pack) with { Castor = 0 });
         await StartPack(isLocal: idCar == 0);

@@ -16,7 +16,7 @@ public sealed partial class CarSkin : Component
 
     private ICarNetwork? network;
     /// <summary>The car drives in the training race, as a bot or as the player himself.</summary>
-    private bool isInTrainingRace;
+    private bool isBot;
 
     static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);
 
@@ -60,17 +60,17 @@ public sealed partial class CarSkin : Component
     /// <summary>The same with a car as it left the works.</summary>
     public static CarSkin Show(string model, SceneObject? parent = null, Action<CarSkin>? prepare = null) => Show(CarLook.Stock(model), parent, prepare);
 
-    /// <summary>Binds the car of a player, or one of the garage.</summary>
+    /// <summary>Joins a player's car in a match to its vehicle controller, and learns from the room which car it is.</summary>
     public void InitBase(Tarvo_CarControllerV3 controller)
     {
         controller.WheelTypeChoice = WheelType;
         Bind(controller, Room?.InstantiationData);
     }
 
-    /// <summary>Binds a car of the training race: a bot's, or the player's own there.</summary>
+    /// <summary>The same for a car of the training race: a bot's, or the player's own there.</summary>
     public void InitBaseBots(Tarvo_CarControllerV3 controller)
     {
-        isInTrainingRace = true;
+        isBot = true;
         Bind(controller, Room?.InstantiationData);
     }
 
@@ -83,7 +83,7 @@ public sealed partial class CarSkin : Component
         IsInitialize = true;
     }
 
-    /// <summary>Dresses a bound car and builds it for the first time. Other players' cars are built once they are near.</summary>
+    /// <summary>Gives a car the look that its owner tells, and builds it for the first time. Other players' cars are built once they are near.</summary>
     public async Task Init(bool useAsync, CancellationToken token)
     {
         if (!await GoesOn()) return;
@@ -127,7 +127,7 @@ public sealed partial class CarSkin : Component
         CarID = id;
         // The name may come from another player, and be wrong.
         if (CarSpawner.ReadCarConfig(model) is null) model = CarList.All[0].Id;
-        // A look that the garage has already chosen for this car stays.
+        // A look that was chosen for this model before stays.
         if (model != CarName) Choose(CarLook.Stock(model));
     }
 

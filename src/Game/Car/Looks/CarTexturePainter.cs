@@ -4,8 +4,8 @@ namespace Orvo.Game.Car.Looks;
 public readonly record struct Overlay(Texture? Picture, Color Color, bool IsPaint = false);
 
 /// <summary>
-/// Bakes paint, body texture and vinyls into one picture on the graphics card. A bake sets and draws at once, so that cars painted at the same
-/// time never mix their colours.
+/// Bakes paint, body texture and two vinyls into a picture of a car's colours, and another one of its gloss, on the graphics card. A bake sets and draws
+/// at once, so that cars painted at the same time never mix their colours.
 /// </summary>
 public static class CarTexturePainter
 {
@@ -23,6 +23,8 @@ public static class CarTexturePainter
         return Create(side);
     }
 
+    /// <summary>Bakes the colours of a body or of rims.</summary>
+    /// <param name="constantElements">What keeps its colours under any paint; it lies over all the rest.</param>
     public static RenderTexture RenderAlbedoTexture(RenderTexture? target, bool halfRes, Color baseColor, Texture? constantElements, Overlay texture,
         Overlay one, Overlay two)
     {
@@ -35,6 +37,8 @@ public static class CarTexturePainter
         return target;
     }
 
+    /// <summary>Bakes how metallic and how smooth a body is.</summary>
+    /// <param name="constantMask">Black where no paint comes: there <paramref name="constantMetallicSmoothness"/> stays.</param>
     /// <param name="glossOne">The first vinyl's own gloss; one pixel stands for none.</param>
     public static RenderTexture RenderMetallicSmoothnessTexture(RenderTexture? target, bool halfRes, Texture? constantMask,
         Texture? constantMetallicSmoothness, Overlay one, Texture? glossOne, Overlay two, Texture? glossTwo)

@@ -16,7 +16,7 @@ public class BombUIPanelLocalPlayer : CarUIPanel
         UpdatePanel(0);
     }
 
-    /// <summary>0 to 1.</summary>
+    /// <param name="fill">How much of the time that ends the match he has had it, 0 to 1.</param>
     public void UpdatePanel(float fill) => progressBarImage.Amount = fill;
 
     internal void Build(Color color, string marker) => this.Size(190, 190).Pin(Place.Middle).Holds(

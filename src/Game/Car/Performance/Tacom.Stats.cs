@@ -4,7 +4,8 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Performance;
 
-// From cards to stats, and from stats to what the car does on the road.
+// From cards to stats, and from stats to what the car does on the road. The stats A, N, O and M are acceleration, nitro, resistance to overheating and
+// lightness.
 public sealed partial class Tacom
 {
     private const string ReportedKey = "CarClassIsA";
@@ -56,6 +57,7 @@ public sealed partial class Tacom
     {
         if (carInstalledCards is null) return 0;
         var working = carInstalledCards.Where(static card => card.condition > 0).ToArray();
+        // A worn-out card still brings one point for each stat.
         return CardStats.Rate(ToStats(CalculateANOM(working)) + new Vector4(carInstalledCards.Count - working.Length));
     }
 

@@ -161,7 +161,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (IsMaster) Lead();
         // The sides are dealt before the first tasks are.
         if (Room.Properties.ContainsKey(TasksKey)) witness.Learn(Room, teams, hunters, HuntersCount, Mode.listOfCars);
-        witness.Miss(Told, Room, BestPace);
+        witness.CatchUp(Told, Room, BestPace);
         witness.Open(Waiting, Client.ServerTime);
         if (!witness.Knows(LocalPlayer)) return;
         var isHunter = IsHunter(LocalPlayer);

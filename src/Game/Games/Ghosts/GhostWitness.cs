@@ -53,7 +53,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
 
     /// <summary>Adds the tasks that were done while this client was away, but no more than all ghosts can have done.</summary>
     /// <param name="pace">Tasks a second that one ghost does at best.</param>
-    public void Miss(int told, Room room, float pace)
+    public void CatchUp(int told, Room room, float pace)
     {
         if (judges.IsBlind) done = Math.Max(done, Math.Min(told, (int)(judges.Passed * pace * room.Players.Count(IsGhost))));
     }

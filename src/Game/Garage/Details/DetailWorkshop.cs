@@ -34,6 +34,7 @@ public static class DetailWorkshop
     /// Puts a free card into its place on a car; the one that was there becomes free. On a car that the club or a clan has locked, a card can only be
     /// replaced by one that is no rarer: so the player gets his good cards back.
     /// </summary>
+    /// <returns>Whether the card was fitted.</returns>
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
         var isNoRarer = card.rarity <= InItsPlace()?.rarity;

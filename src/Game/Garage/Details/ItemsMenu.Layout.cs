@@ -15,18 +15,18 @@ public sealed partial class ItemsMenu
     private const float SheetWidth = 480, SheetHeight = 260;
 
     private SpecsInfoController specsInfoLabel = null!;
-    private Component categories = null!, cards = null!, sheet = null!, detailSeparator = null!, noOthers = null!;
+    private Component placePanel = null!, cards = null!, sheet = null!, detailSeparator = null!, noOthers = null!;
     private Flow categorySpace = null!, itemsSpace = null!, otherItemSpace = null!;
     private Scroll itemsScroll = null!;
-    private ToggleGroup places = null!;
+    private ToggleGroup placeTabs = null!;
     private Button showOtherDetailButton = null!, sellButton = null!;
     private Toggle selectAllToggle = null!;
     private Label invertoryCounter = null!;
 
     private Component Layout() => Area(name: "Details").Fill().Holds(
-        categories = Column(0, Padding, name: "Places").OnPanel().Pin(Place.TopLeft).Holds(categorySpace = Cards("Place cards")),
+        placePanel = Column(0, Padding, name: "Places").OnPanel().Pin(Place.TopLeft).Holds(categorySpace = Cards("Place cards")),
         cards = Column(14, Padding, name: "Card list").OnPanel().Width(PanelWidth).Pin(Place.TopLeft).Holds(
-            places = Row(4, name: "Classes").OneOf(place => ShowRealItemsOfType((CarDetailClass)place))
+            placeTabs = Row(4, name: "Classes").OneOf(place => ShowRealItemsOfType((CarDetailClass)place))
                 .Holds([.. Enum.GetValues<CarDetailClass>().Select(PlaceTab)]),
             itemsScroll = Scroll(Column(Gap, name: "All cards").Holds(
                 itemsSpace = Cards("Own cards"),

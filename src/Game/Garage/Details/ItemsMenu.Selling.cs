@@ -2,6 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Details;
 
+// Selling many cards at once: what the menu shows before the player chooses them, and while he does.
 public sealed partial class ItemsMenu
 {
     private CardSale sale = null!;

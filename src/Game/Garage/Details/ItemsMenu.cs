@@ -38,7 +38,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     public void Open(ScreenVisit visit)
     {
         IsList = visit.Screen == ScreenId.DetailCards;
-        (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
+        (placePanel.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
         chosenId = null;
         sale.Enable(false);
         if (IsList) ShowRealItemsOfType(lastDetailClass);
@@ -113,7 +113,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     {
         ForgetNew();
         (lastDetailClass, _loadedDetailCount) = (detailClass, 0);
-        places.SetSilently((int)detailClass);
+        placeTabs.SetSilently((int)detailClass);
         UiController.instance!.Retitle(detailClass.ToString());
         sale.Enable(false);
         itemsScroll.Offset = Vector2.Zero;

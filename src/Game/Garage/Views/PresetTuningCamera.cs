@@ -61,8 +61,12 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         var toCamera = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         var half = MathF.Tan(Lens * Maths.ToRadians / 2);
         var eye = part + toCamera * (Width * size / Aspect / 2 / half / closer);
-        if (Holds != Framing.Part && Before(Held(car, part), toCamera, new Vector2(half * Aspect, half) * Filled * closer) is var whole
-            && (Width == 0 || Vector3.Dot(whole - eye, toCamera) > 0)) eye = whole;
+        if (Holds != Framing.Part)
+        {
+            // With a width, the camera moves only if it has to go further back for all to be seen.
+            var whole = Before(Held(car, part), toCamera, new Vector2(half * Aspect, half) * Filled * closer);
+            if (Width == 0 || Vector3.Dot(whole - eye, toCamera) > 0) eye = whole;
+        }
         camera.Position = stage.PointToWorld(eye);
         camera.LookAt(stage.PointToWorld(eye - toCamera));
         return Vector3.Dot(eye - part, toCamera);

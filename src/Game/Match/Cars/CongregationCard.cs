@@ -16,7 +16,7 @@ public sealed class CongregationCard
     private static readonly string[] Wins =
         ["totalracewins", "totaldriftwins", "totalcrownwins", "totalbombwins", "totalskilltestwins", "totalhuntwins"];
 
-    /// <summary>Acceleration, cooling, overheat, weight.</summary>
+    /// <summary>Acceleration, nitro, resistance to overheating, lightness.</summary>
     public int[] Stats { get; private init; } = [];
     /// <summary>Null when the text comes from an older version of the game.</summary>
     public int? Rating { get; private init; }
@@ -63,10 +63,10 @@ public sealed class CongregationCard
 
     private static ItemSettings? ReadCard(string text)
     {
-        if (text.Split('%') is not [var typeName, var acceleration, var cooling, var overheat, var mass, var wear, var perkName, var rank, var col]) return null;
+        if (text.Split('%') is not [var typeName, var acceleration, var cooling, var overheat, var mass, var conditionText, var perkName, var rarityText, var col]) return null;
         if (!Enum.TryParse<CarDetailClass>(typeName, ignoreCase: true, out var type) || !Enum.IsDefined(type)
             || !Enum.TryParse<DetailPerk>(perkName, ignoreCase: true, out var perk) || !Enum.IsDefined(perk)
-            || !byte.TryParse(wear, CultureInfo.InvariantCulture, out var condition) || Number(rank) is not (>= 0 and <= 3 and var rarity))
+            || !byte.TryParse(conditionText, CultureInfo.InvariantCulture, out var condition) || Number(rarityText) is not (>= 0 and <= 3 and var rarity))
             return null;
         return Number(acceleration) is { } a && Number(cooling) is { } c && Number(overheat) is { } o && Number(mass) is { } m
             ? new ItemSettings("", "", "", col, type, perk, rarity, a, c, o, m, condition, repairs: false, default, mechanicFactor: 1)

@@ -13,6 +13,7 @@ public static class MatchCar
 {
     /// <param name="viewId">The number under which everybody knows the car; 0 for a bot's, which only this client has.</param>
     /// <param name="data">The id of the car among its player's own, and its model.</param>
+    /// <param name="bot">The driver of a car that only this client has. In a training race the player's own car has one, too: number 0.</param>
     public static LerpCar Create(Vector3 place, Quaternion heading, int viewId, object?[] data, BotDataInstance? bot = null)
     {
         var model = data is [_, string name, ..] && CarSpawner.ReadCarConfig(name) is not null ? name : CarList.All[0].Id;
@@ -30,8 +31,8 @@ public static class MatchCar
         car.Add<DriveSkillsHandler>();
         if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);
         var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
-        // Cars that others drive have a layer of their own: the match decides whether they collide with the player's car.
-        if (!networked.IsMine || bot is { viewID: > 0 })
+        // Cars that others or bots drive have a layer of their own: the match decides whether they collide with the player's car.
+        if (!networked.IsMine)
             foreach (var part in car.GetInChildren<Engine.Physics.MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
         return networked;
     }

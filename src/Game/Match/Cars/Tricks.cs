@@ -11,7 +11,7 @@ public sealed class Tricks
     /// <summary>For each kind of effect: since when the car has it, in room time, and the network views of the cars that it has hit.</summary>
     private readonly Dictionary<BoosterType, (double Since, HashSet<int> Hit)> taken = [];
 
-    /// <summary>Pickups that count only if the player who claims one was seen where it lay.</summary>
+    /// <summary>Whether this kind of pickup harms others, or shields its car from them. Who claims one must have been seen where it lay.</summary>
     public static bool Concerns(BoosterType kind) => kind is BoosterType.Untouchable or BoosterType.SlowdownRandom or BoosterType.SlowdownKing
         or BoosterType.Freezing or BoosterType.Fist or BoosterType.Bombardment or BoosterType.CrownSteal or BoosterType.CrownDrop;
 

@@ -141,7 +141,7 @@ public sealed partial class KillerDoll
         }
     }
 
-    /// <summary>Outside of its game the doll's eyes follow the player as he drives by.</summary>
+    /// <summary>Outside of its game the doll turns its head after the player as he drives by.</summary>
     private void Stare()
     {
         const float Sight = 260, DegreesPerSecond = 40;

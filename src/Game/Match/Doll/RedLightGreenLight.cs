@@ -57,7 +57,6 @@ public sealed partial class RedLightGreenLight : TimedMode
         line.Transform.LocalScale = LineSize;
         // Only the line's trigger is needed. The doll marks the finish.
         foreach (var part in line.Transform.Children) part.Object.Active = false;
-        UIObject.instance?.infoLabels[1].SetActive(false);
         // The player's car stands at its start already, even if it is still being built and takes part only later.
         if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is { } car)
         {

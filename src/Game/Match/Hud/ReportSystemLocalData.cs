@@ -9,7 +9,7 @@ public sealed class ReportSystemLocalData
     public const string Key = "ReportSystemLocalData";
 
     public List<string> BullyingReports = [];
-    /// <summary>Holds reports for spam, too.</summary>
+    /// <summary>Would hold reports for spam, too, but the chat sends those by itself and none is kept.</summary>
     public List<string> CheatingReports = [];
     /// <summary>The day on which the reports were counted; days change for all players at once.</summary>
     public DateTime ReportLimitDate = DateTime.UtcNow.Date;

@@ -49,8 +49,10 @@ public sealed class RoadMenu : Component, ITakesBack
     }
 
     /// <summary>
-    /// Presses the tile whose key was struck, even if the menu is closed: while the player goes through the buttons by keys, the keys don't drive.
+    /// Presses the tile whose key was struck, even if the menu is closed. Asked only while the player goes through the buttons by keys, as the car and the
+    /// match don't hear the keys then.
     /// </summary>
+    /// <returns>Whether a tile was pressed.</returns>
     public bool HearKeys()
     {
         foreach (var tile in Transform.Children)

@@ -15,16 +15,16 @@ public sealed partial class UIObject
     private Label disconnectedText = null!;
     private Component? FakeDisconnectPanel;
 
-    /// <param name="isTrying">The game is trying to reconnect. Otherwise all that is left is the way home.</param>
-    public void ShowDisconnected(string key, bool isTrying)
+    /// <param name="helpsItself">The game reconnects, or looks for another match, without the player. Otherwise all that is left is the way home.</param>
+    public void ShowDisconnected(string key, bool helpsItself)
     {
         disconnectedPanel.Object.Active = true;
         // While the game tries to reconnect, the player goes on watching the road and the messages above it. So this panel stands at the bottom.
-        if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
+        if (helpsItself) disconnectedPanel.Pin(Place.Bottom, 0, 40);
         else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
-        disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
-        wayHome.Object.Active = !isTrying;
+        disconnectedText.Color = helpsItself ? Theme.Text : Theme.Bad;
+        wayHome.Object.Active = !helpsItself;
     }
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;

@@ -111,6 +111,7 @@ public sealed partial class UIObject
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
                         TalkButton("Talk after the race"), ChatButton("Chat after the race"),
+                        // In spite of its name, FinishScreen leads away from the results here.
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
                         playAgain = Button("", PlayAgain, "Play again"),
                         MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));

@@ -14,6 +14,7 @@ public sealed partial class UIObject
     private const float WidthOfHint = 860;
 
     private bool hasReminded;
+    /// <summary>The hint's panel. <see cref="OnFrame"/> shows it while there is a hint.</summary>
     private Component infoGame = null!;
     private Label infoGameText = null!;
     private string hint = "";

@@ -42,6 +42,7 @@ public sealed class ConnectionDropdown : Component
         var region = Regions[place];
         RegionChoice.Keep(region);
         PlayfabController.ReportAppMetricaEvent("ChangeServer", RegionChoice.Country ?? "None", region.ToString());
+        // PhotonConnectManager then connects again, to the chosen region.
         if (RoomClient.Current.Region != region.ToString()) RoomClient.Current.Disconnect();
     }
 }

@@ -73,7 +73,7 @@ public sealed partial class Crown
     private void LieDown(Vector3 place, double timestamp)
     {
         lastTime = timestamp;
-        TakeAway();
+        TakeFromHolder();
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnCrownOwnerChanged(null);
         crown ??= Template.Create("Crown")!;
         crown.Transform.Position = place;

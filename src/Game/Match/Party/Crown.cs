@@ -49,7 +49,7 @@ public sealed partial class Crown : TrophyMode
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
-        TakeAway();
+        TakeFromHolder();
         crown?.Active = false;
         base.EndGame();
     }
@@ -88,7 +88,7 @@ public sealed partial class Crown : TrophyMode
         if (Learn(newOwner, timestamp) is not { } car) return;
         var loser = Holder;
         if (loser is not null) Rob(loser, car, isStealed);
-        // The new wearer has had the crown for as long as his call was on its way.
+        // The new wearer has had the crown for as long as his call was on its way. A smaller favour lets this client believe him that time.
         car.Favour -= Judges.DelayOf(info);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);

@@ -43,7 +43,7 @@ public sealed partial class Hunt : PartyMode
         _ => null,
     };
 
-    /// <summary>Of those whom the hunter may ram, the one with most gears.</summary>
+    /// <summary>Of those whom the hunter may ram, the one with most gears: the cars are sorted by them.</summary>
     private Goal? WayToPrey
     {
         get
@@ -72,7 +72,7 @@ public sealed partial class Hunt : PartyMode
     {
         if (gameState == GameState.Ended) return;
         base.EndGame();
-        MayPass(false);
+        SetPassage(isHunter: false);
         foreach (var car in listOfCars)
             if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
@@ -143,7 +143,7 @@ public sealed partial class Hunt : PartyMode
         base.Give(car);
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
         car.CarVFX?.EnableVFX<GetBomb>();
-        MayPass(car.IsMine);
+        SetPassage(isHunter: car.IsMine);
         foreach (var (_, gear) in spawnedGears) gear.GearsOfHunter(car.IsMine);
     }
 
@@ -194,6 +194,7 @@ public sealed partial class Hunt : PartyMode
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 
+    // The match also ends once enough gears have been held for long enough.
     protected override bool IsNearlyOver => base.IsNearlyOver || heldFor > 0 && Client.ServerTime - freeAt > SecondsToWin - ClocksApart;
 
     private RoomTeam TeamOf(LerpCar car) => commandGame && car.Owner is { } owner ? owner.GetTeam() : RoomTeam.none;
@@ -211,8 +212,8 @@ public sealed partial class Hunt : PartyMode
     // Callers swap the gears of the two players, so that the one with more of them comes first. Among equals it is the one who has had them for longer.
     private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
 
-    /// <summary>Some ways are open to the hunter alone.</summary>
-    private static void MayPass(bool isHunter) => PhysicsWorld.LetCollide(GameLayers.CarCollider, GameLayers.OpenToHunter, !isHunter);
+    /// <summary>Opens the ways that only the hunter may take to the player's car, or closes them.</summary>
+    private static void SetPassage(bool isHunter) => PhysicsWorld.LetCollide(GameLayers.CarCollider, GameLayers.OpenToHunter, !isHunter);
 
     private static Car.Panels.HuntUIPanelLocalPlayer HuntPanelOf(LerpCar car) =>
         car.IsMine ? car.CarUI.HuntCarUILocalPanel : car.CarUI.HuntUIPanelRemotePlayer;

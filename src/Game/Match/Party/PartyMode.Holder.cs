@@ -67,7 +67,7 @@ public abstract partial class PartyMode
     }
 
     /// <summary>Nobody has the trophy any more.</summary>
-    protected virtual void TakeAway() => ClearHolder();
+    protected virtual void TakeFromHolder() => ClearHolder();
 
     private void ClearHolder()
     {

@@ -65,7 +65,7 @@ public abstract partial class PartyMode
 
     // Notes the player's time whenever the room is heard, also just before he passes the trophy on. If the connection turns out to be dead already, what he
     // does after that brings him nothing.
-    private void Remember()
+    private void NoteTime()
     {
         const double SecondsBetweenNotes = 0.1;
         var heardAt = Client.ServerTime - Client.Silence;

@@ -10,7 +10,7 @@ public abstract partial class PartyMode
     public override void Touch(LerpCar own, LerpCar other)
     {
         if (Holder is not { } holder || !MayAct) return;
-        Remember();
+        NoteTime();
         Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
         {
             IsOtherSafe = other.UntouchableTime > 0,

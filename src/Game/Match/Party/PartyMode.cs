@@ -63,7 +63,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         {
             if (IsHere) PlayOn(Clock.RealFrameTime);
             else PlayAlone(Clock.RealFrameTime);
-            Remember();
+            NoteTime();
         }
         MarkHolder();
     }

@@ -52,20 +52,20 @@ public abstract class TrophyMode : PartyMode
 
     protected override void Give(LerpCar car)
     {
-        TakeAway();
+        TakeFromHolder();
         base.Give(car);
         PanelOf(car).SetActive(true);
         car.CarUI.Raise(HeightOfSign);
     }
 
-    protected override void TakeAway()
+    protected override void TakeFromHolder()
     {
         if (Holder is { } before)
         {
             PanelOf(before).SetActive(false);
             before.CarUI.Raise(0);
         }
-        base.TakeAway();
+        base.TakeFromHolder();
     }
 
     protected void CountFor(LerpCar holder, float passed)

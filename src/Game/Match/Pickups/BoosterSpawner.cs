@@ -7,6 +7,7 @@ public static class BoosterSpawner
 {
     /// <param name="position">On the ground; the pickup hangs above it.</param>
     /// <param name="boosterPoint">The number of the place.</param>
+    /// <param name="onlyLocalDestroy">Each player takes it for himself, and it stays for the others.</param>
     /// <param name="enableHighLight">Shows it from afar.</param>
     public static Pickup SpawnBooster(BoosterType kind, Vector3 position, SceneObject? parent, int boosterPoint, bool onlyLocalDestroy, bool enableHighLight)
     {

@@ -39,7 +39,7 @@ public sealed partial class CollisionHandler
     /// <summary>Nobody stands in its place.</summary>
     public bool IsClear => !_nearZone.IsAnyCarInside() && !_nearZone.IsAnyCharacterInside();
 
-    /// <summary>Puts it back as soon as nobody stands in its place.</summary>
+    /// <summary>Puts it back, unless somebody stands in its place: then it tries again every <see cref="ResetTime"/> seconds.</summary>
     public void ResetWhenClear()
     {
         if (IsClear) ResetForced();

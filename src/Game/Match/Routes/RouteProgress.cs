@@ -30,14 +30,12 @@ public sealed class RouteProgress
     private Vector3 lastGood, last;
     // Metres driven since the last good place.
     private float covered;
-    // The squared distance from the start line when the car was first followed.
-    private float startDistance;
-    // The squared distance now.
-    private float distance;
+    // The squared distance from the start line: when the lap began, and now.
+    private float startDistance, distance;
 
     /// <summary>The part of the lap that the car has behind it, 0 to 1.</summary>
     public float Value { get; private set; }
-    /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>
+    /// <summary>The car has crossed the start on this lap; before, only driving off the other way counts against it.</summary>
     public bool HasStarted { get; private set; }
     public bool IsOnRoad { get; private set; } = true;
     public bool IsBackwards { get; private set; }
@@ -67,7 +65,7 @@ public sealed class RouteProgress
         }
     }
 
-    /// <summary>A new lap.</summary>
+    /// <summary>Forgets how far the car has come, for a new lap or another route. <see cref="Begin"/> follows.</summary>
     public void Restart()
     {
         left.Reset();
@@ -75,6 +73,7 @@ public sealed class RouteProgress
         Value = 0;
     }
 
+    /// <summary>Begins each lap and each route at the place where the car is now. It has to cross the start from there.</summary>
     public void Begin(Vector3 car)
     {
         (lastGood, last, covered, HasStarted) = (car, car, 0, false);

@@ -86,7 +86,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         }
     }
 
-    /// <summary>Metres a second from which drifting counts; 0 for the usual ones.</summary>
+    /// <summary>Metres a second from which drifting counts; 0 for the usual range of speeds.</summary>
     public float CustomMinVelocity
     {
         set => _speedRange = value > 0 ? new RangeFloat(min: value, max: 300, percentage: 0) : CalculatorSettings.validSpeedRange;

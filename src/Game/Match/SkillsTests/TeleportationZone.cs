@@ -4,10 +4,10 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>A place where the skills test is failed: a player who gets here goes on from the last zone that he reached.</summary>
+/// <summary>A place where the skills test is failed: a player who falls in here goes on from the last <see cref="SkillAchievementZone"/> that he reached.</summary>
 public sealed class TeleportationZone : Component
 {
-    /// <summary>A car has several colliders and fails once.</summary>
+    /// <summary>Seconds after a fail in which no other counts: a car has several colliders and fails once.</summary>
     private const double Rest = 0.5;
 
     private double restsUntil;

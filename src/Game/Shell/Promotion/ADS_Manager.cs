@@ -11,6 +11,7 @@ namespace Orvo.Game.Shell.Promotion;
 
 /// <summary>What a watched advert has earned, by its place in the game. The server has the last word on what it is worth.</summary>
 /// <param name="Label">The currency that is paid, or else the advert's place in the game.</param>
+/// <param name="Amount">0 for adverts that pay a thing, such as a chest.</param>
 public readonly record struct AdvertReward(string Label, int Amount);
 
 /// <summary>Shows adverts, one at a time. Each request gets its own answer, once.</summary>

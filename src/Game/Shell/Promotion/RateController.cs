@@ -77,7 +77,7 @@ public sealed partial class RateController : Component
     /// <param name="hours">The time since he last did so.</param>
     private static bool HasPlayedEnough(int timesPutOff, double hours, int totalSeconds)
     {
-        // The time in free roam is in seconds. What is counted globally is counted over all runs of the game, the rest in this one.
+        // Of free roam the longest visit counts, in seconds. What is counted globally is counted over all runs of the game, the rest in this one.
         const int Hour = 3600, HoursOfRest = 5;
         var roaming = Of(StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam));
         return timesPutOff switch

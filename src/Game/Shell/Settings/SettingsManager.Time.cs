@@ -33,7 +33,7 @@ public sealed partial class SettingsManager
         PlayfabController.UpdatePlayerStatistics("totaltime", ToldEvery);
     }
 
-    private void BeginFirstChoice()
+    private void MeasurePresetIfDue()
     {
         if (!Store.Main.GetBool(SettingKeys.FirstPresetDone) && !Quality.IsFixed && Store.Main.GetText(SettingKeys.PresetMeasured) != Today)
             StartRoutine(AutoFPS());

@@ -41,8 +41,8 @@ public sealed partial class SettingsManager : SettingsScreen
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
     }
 
-    /// <summary>Offers to link the player's game account, or to unlink it.</summary>
-    public void ShowLink()
+    /// <summary>Shows what can be done with the player's account now: linking or unlinking it, and all that serves to play elsewhere.</summary>
+    private void ShowAccount()
     {
         var text = linkB.Object.FirstInChildren<UILocalization>(hidden: true)!;
         text.Key = PlayfabController.AccountLinked ? "unlinkAccount" : "linkAccountToGoogle";
@@ -74,7 +74,7 @@ public sealed partial class SettingsManager : SettingsScreen
     {
         base.OnStart();
         ChangeTab(FirstTab);
-        BeginFirstChoice();
+        MeasurePresetIfDue();
         MoneyOffers.Changed.Add(this, ShowMoneyOffers);
     }
 
@@ -92,7 +92,7 @@ public sealed partial class SettingsManager : SettingsScreen
         countryDD.SetSilently(countries.PlaceOf(country) ?? 0);
         LoadWindow();
         playfabIDText.Text = Identity.Now.Id ?? "";
-        ShowLink();
+        ShowAccount();
         ShowMoneyOffers();
         gameLog.SetValueWithoutNotify(Store.Main.GetBool(PlayfabController.ConsentKey));
         LoadVolumes();
@@ -130,7 +130,7 @@ public sealed partial class SettingsManager : SettingsScreen
     {
         if (PlayfabController.instance is not { } client) return;
         await (PlayfabController.AccountLinked ? client.UnlinkGooglePlayOrGameCenter() : client.LinkGooglePlayOrGameCenter());
-        if (!IsDestroyed) ShowLink();
+        if (!IsDestroyed) ShowAccount();
     }
 
     private async Task ShowCarryCode()
@@ -140,7 +140,7 @@ public sealed partial class SettingsManager : SettingsScreen
         var code = await client.GetCarryCode();
         if (IsDestroyed) return;
         carryButton.Usable = true;
-        ShowLink();
+        ShowAccount();
         // The code stands on the button that was pressed, so that the player sees it however far the page is scrolled.
         if (code is not null) carryButton.Label!.Text = code;
     }

@@ -54,13 +54,13 @@ public abstract partial class SettingsScreen
         });
     }
 
-    // The first picture with a new preset may take seconds, because the driver builds new programs for all that is on show. Until then the player sees
-    // the waiting sign.
+    // The first picture with a new preset may take seconds, because the driver builds new programs for all that is on show. The player sees the waiting
+    // sign meanwhile, so that has to be on the screen before the preset is set.
     private IEnumerator TryPreset(int value)
     {
-        const int PicturesToSee = 3;
+        const int FramesToShowSign = 3;
         using var sign = AnimationManager.ShowWaiting();
-        for (var i = 0; i < PicturesToSee && Renderer.IsOn; i++) yield return null;
+        for (var i = 0; i < FramesToShowSign && Renderer.IsOn; i++) yield return null;
         SetGraphicsPreset(value, uiCallback: true);
         yield return null;
     }

@@ -128,7 +128,7 @@ public abstract partial class SettingsScreen : Component
             if (question != questions) yield break;
             var dialog = ConfirmationController.instance ?? throw new InvalidOperationException("The scene has no dialog that could ask.");
             dialog.StartTimer(LocalizationService.Instance.GetTextByKey("graphicsTimer"), seconds);
-            // There is no price to choose, so the yes is offered as in a sale.
+            // Without prices to choose from, the dialog offers a yes only as in a sale.
             yield return dialog.Confrimator(null, (_, yes) =>
             {
                 if (question == questions) answer(yes);

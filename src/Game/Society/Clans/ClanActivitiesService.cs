@@ -17,7 +17,7 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     private readonly Queue<VersusPointsReceived> history = [];
     private ClanScoreAdder? adder;
 
-    /// <summary>The last awards of contests, the oldest first.</summary>
+    /// <summary>The last awards of contests, the oldest first. Nothing in the game reads them: it shows each as it is announced.</summary>
     public IReadOnlyCollection<VersusPointsReceived> History => history;
 
     private static SocialServices Services => SocialServices.Now;

@@ -11,6 +11,7 @@ using R3;
 
 namespace Orvo.Game.Society.Clans;
 
+/// <summary>Knows the clans' seasons, and keeps them as the server's calendar and news tell. "Local" is the player's own clan in the current one.</summary>
 internal sealed class SeasonService : ISeasonService
 {
     private static readonly TimeSpan toNextTry = TimeSpan.FromSeconds(15);

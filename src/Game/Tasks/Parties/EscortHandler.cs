@@ -12,8 +12,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Tasks.Parties;
 
 /// <summary>
-/// An escort. The leader of the party drives the way, and his game decides how the escort ends. The game of each other player watches the distance
-/// to the leader, and takes its own player out, and nobody else, when he is too far away for too long.
+/// The members of a party escort its leader, the VIP, along his way. His game decides how the escort ends. The game of each other member watches the
+/// distance to the leader, and takes its own player out, and nobody else, when that player is too far away for too long.
 /// </summary>
 public sealed class EscortHandler : PartyHandler
 {

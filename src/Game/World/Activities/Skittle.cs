@@ -57,7 +57,7 @@ public sealed class Skittle : Component
 
     private void Fall()
     {
-        // While an activity runs, the skittle stays down, and cars that push it about begin nothing.
+        // While an activity runs, IsResetForced keeps the skittle down, and cars that push it about begin nothing.
         if (!hits.IsResetForced) hits.IsResetForced = hitter.Alive() is { IsMine: true } own && KnockedOver?.Invoke(own) == true;
         hitter = null;
     }

@@ -79,7 +79,7 @@ public sealed class UIWithMedals : Component
         if (shown == activity && !isFinish && Clock.Time >= keptUntil) Hide();
     }
 
-    /// <summary>Shows a result while the player drives on, with the new records and the medal.</summary>
+    /// <summary>Shows the rules with the new records while the player drives on, and below them a result that has won a medal.</summary>
     public void ShowResult(Activity activity, Medal medal, float score)
     {
         if (isFinish) return;

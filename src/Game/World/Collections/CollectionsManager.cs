@@ -75,7 +75,8 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
     private static bool IsSold(string prize, List<CustomizationItem> shelf, string owner) =>
         shelf.Exists(item => owner + item.id == prize && item.receivingType != ReceivingType.Collection);
 
-    // The server may have paid money for a prize that the player had already, so his things and money are read anew.
+    // Cars wait at the server and are fetched. For another prize that the player had already the server may have paid money, so his avatar's things and
+    // his money are read anew.
     private static async Task Receive(List<CollectionConfig> completed)
     {
         foreach (var collection in completed.Where(static collection => collection.Reward.Type == RewardType.CarPack)) RewardProvider.Receive(collection.Reward);

@@ -38,6 +38,7 @@ public sealed class IceRinkDesign : MapThing
         var puck = Puck.Stand(thing).Get<SharedBody>()!;
         var start = new TRS(puck.Transform, localSpace: false);
         Probes.Add("rink.puck", () => Vector3.Distance(puck.Transform.Position, start.position));
+        // The puck comes back to its start when it leaves the field, and after a goal.
         AddArea("Field", new Vector3(2 * HalfWidth, 4, 2 * HalfLength), 2 * Vector3.UnitY).onExit = true;
         foreach (var (end, look) in new[] { (-1, "HockeyGoalRed"), (1, "HockeyGoalBlue") })
         {

@@ -29,7 +29,7 @@ public sealed class ChristmasTree : SeasonalPickup
         Object.Get<SphereCollider>()!.Destroy();
         sparks.Emit(40);
         Tween.StopAll(view);
-        SetViewActive(false);
+        SetViewActive(isFaded: false);
         Tween.Run(SecondsOfCollect, t =>
         {
             view.Transform.LocalScale = new Vector3((1 - t) * (1 + t));

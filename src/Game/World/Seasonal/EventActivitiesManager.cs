@@ -56,7 +56,7 @@ public sealed class EventActivitiesManager : Component
         if (StartOf(type) is not null) client.Room!.SetProperty(KeyOf(type), null);
     }
 
-    /// <summary>When an activity was called, by the room's clock.</summary>
+    /// <summary>When an activity was started for all players, by the room's clock; null if it was not.</summary>
     public double? StartOf(EventActivityType type) => RoomMoment.Read(client.Room?.Properties.Get<string>(KeyOf(type)));
 
     /// <summary>Shows the player what he has earned, and credits it. Nothing is lost when the server does not answer, nor when he leaves the map.</summary>

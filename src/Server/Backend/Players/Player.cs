@@ -88,8 +88,10 @@ internal sealed partial class Player(
 
     public void Give(CurrencyAmount reward) => Give(reward.currency, reward.amount);
 
-    /// <summary>The part of what the game reports as earned that play can really have brought.</summary>
-    public int Earn(string what, int amount)
+    /// <summary>
+    /// The part of what the game reports as earned that play can really have brought; refuses if none of it can. It is the caller who gives it to the player.
+    /// </summary>
+    public int Allow(string what, int amount)
     {
         if (amount < 0) throw new Refusal("Only a whole positive amount can be earned.");
         if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal("This can't be earned by playing.");

@@ -112,10 +112,13 @@ internal sealed class Item
 /// <summary>The values of a performance card. The place on a car where it belongs is its item's id.</summary>
 internal sealed class DetailCard
 {
-    /// <summary>Acceleration, nitro, overheating and control.</summary>
+    /// <summary>Acceleration.</summary>
     public int A;
+    /// <summary>Nitro.</summary>
     public int C;
+    /// <summary>Overheating.</summary>
     public int O;
+    /// <summary>Control.</summary>
     public int M;
     public Rarity Rarity;
     public DetailPerk Perk;

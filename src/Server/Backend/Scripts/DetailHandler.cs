@@ -57,6 +57,7 @@ internal sealed class DetailHandler : Handler
         if (item.Car != null) throw new Refusal("This card is on a car.");
         if (card.Repair != null) throw new Refusal("This card is under repair.");
         if (card.Model != null && card.Model != car.Model) throw new Refusal("This card is made for another car.");
+        // Cards for the same place have the same item id.
         foreach (var (_, other) in player.Installed(request.cid).Where(entry => entry.Value.Id == item.Id)) other.Car = null;
         item.Car = request.cid;
         return Reply.Done;

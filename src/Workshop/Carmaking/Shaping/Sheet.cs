@@ -60,6 +60,7 @@ public sealed partial class Sheet
     }
 
     public BodyShell Shell => shell;
+    /// <summary>How many triangles there are.</summary>
     public int Count => triangles.Count;
     public IReadOnlyList<Vector3> Places => places;
     public IReadOnlyList<(int A, int B, int C)> Triangles => triangles;
@@ -252,6 +253,7 @@ public sealed partial class Sheet
         var direction = (to - from) / length;
         // How far each point lies beside the line (to its left above 0), and how far along it.
         var sides = new Dictionary<int, (float Off, float On)>();
+        // The new point at which the line crosses an edge, by the edge's two ends.
         var crossing = new Dictionary<(int, int), int>();
         var near = new List<int>();
         for (var i = 0; i < triangles.Count; i++)
@@ -278,9 +280,9 @@ public sealed partial class Sheet
         foreach (var i in near)
         {
             var (a, b, c) = triangles[i];
-            CutEdge(a, b);
-            CutEdge(b, c);
-            CutEdge(c, a);
+            AddCrossing(a, b);
+            AddCrossing(b, c);
+            AddCrossing(c, a);
         }
         Divide(crossing);
 
@@ -309,7 +311,7 @@ public sealed partial class Sheet
             sides[point] = (0, on);
         }
 
-        void CutEdge(int a, int b)
+        void AddCrossing(int a, int b)
         {
             var key = (Math.Min(a, b), Math.Max(a, b));
             if (crossing.ContainsKey(key)) return;

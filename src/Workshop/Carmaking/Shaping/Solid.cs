@@ -37,7 +37,7 @@ public sealed class Solid(float raised = 0)
         var inward = patch.Inward(edges);
         var line = new Patch();
         var known = new Dictionary<int, int>();
-        var turns = new List<float>();
+        var angles = new List<float>();
         foreach (var (from, to) in edges)
         {
             var own = patch.Inward(from, to);
@@ -51,7 +51,7 @@ public sealed class Solid(float raised = 0)
                 var isTurn = inward[point].LengthSquared() < 1e-6f;
                 if (!isTurn && known.TryGetValue(point, out var index)) return index;
                 var across = isTurn ? own : inward[point];
-                turns.Add(Turn(across, patch.Normals[point]));
+                angles.Add(AngleAround(across, patch.Normals[point]));
                 line.Add(patch.Places[point], across);
                 return known[point] = line.Add(patch.Places[point], across) - 1;
             }
@@ -59,11 +59,11 @@ public sealed class Solid(float raised = 0)
         if (line.IsEmpty) return;
         if (!surfaces.TryGetValue(Finish.Seam, out var surface)) surfaces[Finish.Seam] = surface = new Surface();
         // The 16, more than any angle, tells the shader which side of the line a corner belongs to.
-        surface.Add(line, point => new Vector2(turns[point / 2] + 16 * (point % 2), width));
+        surface.Add(line, point => new Vector2(angles[point / 2] + 16 * (point % 2), width));
     }
 
     // With this angle and the direction across the line, the shader finds out how the surface lies.
-    private static float Turn(Vector3 across, Vector3 normal)
+    private static float AngleAround(Vector3 across, Vector3 normal)
     {
         across = Vector3.Normalize(across);
         var flat = Vector3.Normalize(Vector3.Cross(across, MathF.Abs(across.Y) < 0.7f ? Vector3.UnitY : Vector3.UnitX));

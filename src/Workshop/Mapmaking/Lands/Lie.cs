@@ -19,6 +19,7 @@ internal sealed class Lie
         foreach (var road in design.Roads)
             for (var i = 0; i + (road.Closed ? 0 : 1) < road.Points.Length; i++)
             {
+                // The design gives x, z and the height of each point.
                 var (a, b) = (road.Points[i], road.Points[(i + 1) % road.Points.Length]);
                 for (var t = 0f; t < 1; t += 0.2f) samples.Add(Vector3.Lerp(new Vector3(a[0], a[2], a[1]), new Vector3(b[0], b[2], b[1]), t));
             }

@@ -28,10 +28,10 @@ internal sealed class Course
     public float Before { get; }
     public float Length { get; }
 
-    /// <summary>All cuts from the line to the end.</summary>
+    /// <summary>All spots from the line to the end.</summary>
     public IEnumerable<Spot> FromLine => spots.Where((_, i) => distances[i] >= Before - 0.01f && distances[i] <= Before + Length + 0.01f);
 
-    /// <summary>The cut that many metres after the start line; below zero before it.</summary>
+    /// <summary>The spot that many metres after the start line; below zero before it.</summary>
     public Spot At(float distance)
     {
         distance += Before;

@@ -23,7 +23,7 @@ internal sealed class RouteFinder(RoadNet net)
             if (i == 0 || i == legs.Count - 1)
                 driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : RoomAtEnds);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
-            // Two sections without a junction between them share a cut, which is taken once.
+            // Two sections without a junction between them share a spot, which is taken once.
             spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
         }
         if (route.Looped) return new Course(spots, looped: true, 0, 0);
@@ -32,7 +32,8 @@ internal sealed class RouteFinder(RoadNet net)
         float Length(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
-    /// <summary>The section and cut nearest to a place: [x, z], or [x, z, height] where one road runs over another.</summary>
+    /// <summary>The section nearest to a place, and where its nearest spot lies.</summary>
+    /// <param name="place">[x, z], or [x, z, height] where one road runs over another.</param>
     private (int Section, Vector3 At) Locate(float[] place)
     {
         var best = (Section: 0, At: Vector3.Zero, Away: float.MaxValue);
@@ -45,7 +46,7 @@ internal sealed class RouteFinder(RoadNet net)
         return (best.Section, best.At);
     }
 
-    /// <summary>The cuts of a section in the order in which they are driven.</summary>
+    /// <summary>The spots of a section in the order in which they are driven.</summary>
     private List<Spot> Driven(Leg leg)
     {
         var spots = net.Sections[leg.Section].Spots;

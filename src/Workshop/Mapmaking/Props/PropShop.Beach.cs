@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>Things for a day by the sea.</summary>
+// Things for a day by the sea.
 internal static partial class PropShop
 {
     private static readonly string[] SummerCloths = ["#E8452F", "#F7B51E", "#1E9FD6", "#EF6FA0", "#2FB58A"];

@@ -2,6 +2,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
+// Lamps, traffic lights and other things that stand along a city's streets.
 internal static partial class PropShop
 {
     /// <summary>Lights for cars on an arm over the corner, and a lamp on top of the mast.</summary>

@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Sights;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>Things of a fair that comes to town for a few days.</summary>
+// Things of a fair that comes to town for a few days.
 internal static partial class PropShop
 {
     /// <summary>A circus tent: a striped roof and walls, a flag on top, and lights around the rim.</summary>

@@ -59,10 +59,10 @@ internal sealed class Bores
         foreach (var piece in near)
         {
             var (from, to) = (Flat(piece.From.Place), Flat(piece.To.Place));
-            var (behind, ahead) = (Vector2.Dot(place - from, Vector2.Normalize(Flat(piece.From.Forward))),
+            var (fromStart, toEnd) = (Vector2.Dot(place - from, Vector2.Normalize(Flat(piece.From.Forward))),
                 Vector2.Dot(to - place, Vector2.Normalize(Flat(piece.To.Forward))));
-            if (behind < 0 || ahead < 0) continue;
-            var along = behind / Math.Max(1e-4f, behind + ahead);
+            if (fromStart < 0 || toEnd < 0) continue;
+            var along = fromStart / Math.Max(1e-4f, fromStart + toEnd);
             var distance = Math.Max(0, Vector2.Distance(place, Vector2.Lerp(from, to, along)) - piece.Half);
             if (distance >= away) continue;
             away = distance;

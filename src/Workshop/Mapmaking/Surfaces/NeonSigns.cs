@@ -10,6 +10,7 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 /// </summary>
 internal static class NeonSigns
 {
+    // The picture is full: 32 tall signs, 15 wide ones, and a white place after the last wide one.
     private const int Side = 2048;
     private const int TallWidth = 128, TallHeight = 512, WideWidth = 512, WideHeight = 256;
     private const int InRow = Side / TallWidth;

@@ -59,6 +59,7 @@ internal sealed partial class CreateMenu
             Text(laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : RoomTexts.Of("oneWay"), Theme.Small, Theme.Muted));
     }
 
+    /// <summary>For a mode that has courses of its own, with names and records, in place of the map's routes.</summary>
     private Component CourseCard(Maps map, int course) => ChoiceCard(padding: 8, gap: 0, name: $"Route {course + 1}").Holds(
         LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, radius: 5).With(picture => picture.Path = mode.PictureOf(map, course)),
         Title(mode.PlaceOf(map, course), Theme.Normal),

@@ -140,7 +140,7 @@ internal sealed partial class CreateMenu : Component, IScreenPart
             Password = passwordToggle.Value ? passwordInput.Text : "",
             IsPremium = settings.isPremium,
             IsCollisionOff = mode.IsEndless && settings.isCollisionOff,
-            IsCommandGame = settings.isCollisionOff,
+            IsCommandGame = mode.MayHaveTeams && settings.isCollisionOff,
             CarClass = IsForAll || mode.LendsCars ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass),
         });
     }

@@ -55,6 +55,7 @@ internal sealed class RoomLobby : Component
         if (Client.Room is not { } room) return;
         var start = PhotonConnectManager.Instance;
         startButton.Object.Active = start is { MayStart: true };
+        // A player who waits for others while nobody else is at the service reads who drives alone, and how to meet them.
         state.Text = start?.BeginsAt is { } time
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(time - Clock.RealTime))}"
             : room.PlayerCount < room.MaxPlayers && SoloPlay.IsAlone && Elsewhere.Now.Alone.How is { Length: > 0 } others ? others
