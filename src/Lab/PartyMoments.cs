@@ -119,9 +119,10 @@ public static class PartyMoments
         protected override void OnStart()
         {
             var moment = LabOptions.Moment.Value;
-            var mode = Map.gameModesData[(int)Contract.GameType.Hunt];
-            var wellPlace = mode.gearsSpawnPoint!.Position;
-            middle = moment == "hunt" ? wellPlace + new Vector3(-1, 0, 8) : mode.crownSpawnsParent!.Children[0].Position;
+            // Every mode's data has the places of all party modes.
+            var places = Map.gameModesData[(int)Contract.GameType.Hunt];
+            var wellPlace = places.gearsSpawnPoint!.Position;
+            middle = moment == "hunt" ? wellPlace + new Vector3(-1, 0, 8) : places.crownSpawnsParent!.Children[0].Position;
             for (var i = 0; i < Cars.Length; i++)
             {
                 var car = CarSkin.Show(CarList.All[(i * 5 + 4) % CarList.All.Count].Id);

@@ -10,7 +10,7 @@ public abstract class Photographer : Component
     protected static IEnumerable<string> Models => CarWorkshop.Cars.Select(static car => car.Id)
         .Where(static id => (PlayOptions.Car.Value ?? "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
 
-    /// <summary>Whether --parts KIND,KIND names this kind of tuning; without it, all are chosen.</summary>
+    /// <summary>Whether --parts KIND,KIND names this kind of tuning. Without that option, which then is "0", all are chosen.</summary>
     protected static bool IsChosen(TunningType kind) =>
         LabOptions.Parts.Value is var kinds && (kinds == "0" || kinds.Split(',').Contains(kind.ToString()));
 

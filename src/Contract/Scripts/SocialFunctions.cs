@@ -107,7 +107,7 @@ public sealed record ExtendMechanicCommand(DateTime? Ends = null);
 /// <param name="Value">The number of what is bought, within that level.</param>
 public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
 
-/// <param name="CheckClan">Asks to leave out the player's clan if it has ended.</param>
+/// <param name="CheckClan">Asks to leave out the player's clan if it has ended. The server does so without being asked.</param>
 public sealed record GetProfileDetailQuery(string ProfileId, ProfileConstraints Constraints, bool CheckClan);
 
 public sealed record GetProfilesDetailsQuery(string[] ProfileIds, ProfileConstraints Constraints);

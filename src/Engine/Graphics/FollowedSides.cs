@@ -26,7 +26,8 @@ public static class FollowedSides
     }
 
     /// <summary>
-    /// Finds out which triangles of some ordered meshes are in sight from each side. The meshes share one space and hide each other.
+    /// Finds out which triangles of some meshes are in sight from each side. The meshes share one space and hide each other. Each has a single list of
+    /// triangles, and <see cref="Mesh.Order"/> has put it in order.
     /// </summary>
     public static void Find(IReadOnlyList<Mesh> meshes)
     {

@@ -2,10 +2,13 @@ using Orvo.Contract.Tasks;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The player's saved looks, by their id, and the one he wears.</summary>
+/// <summary>
+/// The looks of the player's avatar, and which one he wears. In the game these are all looks, in the order of their ids; only those that he has
+/// bought are stored.
+/// </summary>
 public class CharacterSamples(int selectedId, List<CharacterConfig> configs)
 {
-    /// <summary>A position in <see cref="Configs"/>.</summary>
+    /// <summary>The id of the look that he wears. In the game it is also its position in <see cref="Configs"/>.</summary>
     public int SelectedId = selectedId;
     public List<CharacterConfig> Configs = configs;
 }

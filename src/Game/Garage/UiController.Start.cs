@@ -118,7 +118,7 @@ public sealed partial class UiController
     }
 
     /// <summary>Remembers that the player has seen the tasks of the day, and the lessons beside them.</summary>
-    internal static void NoteTasks()
+    internal static void NoteTasksSeen()
     {
         Store.Main.Set(SeenLessons, Journal.Now.Lessons.Select(static lesson => lesson.Id).ToArray());
         NoteTime();

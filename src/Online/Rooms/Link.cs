@@ -27,7 +27,7 @@ internal sealed class Link : INetEventListener, IDisposable
         if (!net.StartInManualMode(0)) throw new IOException("No UDP port can be opened.");
         if (quality is not null) line = new BadLine(service, quality);
         peer = net.Connect(line?.Entrance ?? service, hello.Written);
-        // Else what gets lost would be sent again the later, the slower a busy computer simulates.
+        // The library measures in real time how long answers take. Where time is simulated, that must not delay what is sent again.
         if (Rounds.Current.IsSimulated) peer.ResendRttMultiplier = 0;
         Rounds.Current.Add(Turn);
     }

@@ -154,7 +154,7 @@ public sealed partial class RoomClient
     private void HearLeave(Room room, RoomPlayer leaver, RoomPlayer? master)
     {
         room.Unseat(leaver);
-        // The new master hears of his task first: he tidies up after the old one.
+        // Waits until a change of master has been told: a new master tidies up after whoever left, and must know his task by then.
         notices.Enqueue(() => PlayerLeft?.Invoke(leaver));
         HearMaster(room, master);
     }

@@ -53,6 +53,7 @@ public sealed partial class RoomClient : IDisposable
 
     private readonly PacketWriter packet = new();
     private readonly ServerClock clock = new();
+    /// <summary>What the game is still told before the service's next message is read.</summary>
     private readonly Queue<Action> notices = new();
     /// <summary>The calls that the room kept for late joiners, as far as they have not run here yet.</summary>
     private readonly Queue<byte[]> keptCalls = new();

@@ -112,9 +112,9 @@ internal sealed partial class BodyShop
         Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
 
     /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor.</summary>
-    /// <param name="depth">The height of its floor above the road, except where wheel arches or the underside raise it.</param>
+    /// <param name="lowest">The height of its floor above the road, except where wheel arches or the underside raise it.</param>
     /// <param name="sink">How far below the body's skin its walls begin.</param>
-    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth, float sink = 0)
+    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float lowest, float sink = 0)
     {
         var (walls, floor) = (new Patch(), new Patch());
         // Without points in between, a long straight side would cut through an arch.
@@ -143,15 +143,15 @@ internal sealed partial class BodyShop
         // Where the tail slopes inwards, the floor is shorter than the opening above it.
         Vector3 OnFloor(Vector2 at)
         {
-            var height = Bottom(depth, at.Y);
+            var height = Bottom(lowest, at.Y);
             return new Vector3(at.X, height, OnTail(body, at.X, height) is { } skin ? Math.Max(at.Y, skin.Place.Z + 0.04f) : at.Y);
         }
     }
 
     /// <summary>The height of a tub's floor, which steps over the wheel arches.</summary>
-    private float Bottom(float depth, float z)
+    private float Bottom(float lowest, float z)
     {
-        var height = Math.Max(depth, Under(z) + 0.03f);
+        var height = Math.Max(lowest, Under(z) + 0.03f);
         foreach (var front in (ReadOnlySpan<bool>)[true, false])
         {
             var (middle, _, radius, _) = design.Wheels.Axle(front);
@@ -165,9 +165,10 @@ internal sealed partial class BodyShop
     /// <summary>The height of the underside, just above the edge that hides it from the side and from the end.</summary>
     private float Under(float z)
     {
-        var (edge, ends) = (design.Body.Lines[0].Y, design.Body);
-        var beyond = z > design.Wheels.Front ? ends.Front + ends.Width[ends.Front] : z < design.Wheels.Rear ? ends.Rear - ends.Width[ends.Rear] : z;
-        // The edge may rise at the corners to show the tyres.
+        var (shell, edge) = (design.Body, design.Body.Lines[0].Y);
+        // In front of the front axle and behind the rear one, the edge counts as far as the middle of the nose or the tail: it may rise at the corners to
+        // show the tyres. Its distances along the car go on around the corners.
+        var beyond = z > design.Wheels.Front ? shell.Front + shell.Width[shell.Front] : z < design.Wheels.Rear ? shell.Rear - shell.Width[shell.Rear] : z;
         const int Samples = 12;
         var highest = edge[z];
         for (var i = 1; i <= Samples; i++) highest = Math.Max(highest, edge[Maths.Lerp(z, beyond, i / (float)Samples)]);

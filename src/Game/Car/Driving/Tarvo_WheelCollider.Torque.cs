@@ -60,7 +60,7 @@ public sealed partial class Tarvo_WheelCollider
     private void SteerBurnout(Tarvo_CarControllerV3 car)
     {
         var steer = WheelCollider.SteerAngle;
-        var holds = MathF.Abs(steer) < 15 || (isRight ? steer > 0 : steer < 0) || Opposite.RPM > 0;
+        var holds = MathF.Abs(steer) < 15 || (isRight ? steer > 0 : steer < 0) || OtherFrontWheel.RPM > 0;
         WheelCollider.BrakeTorque = holds ? LockingBrake : 0;
         WheelCollider.MotorTorque = holds ? 0 : 0.3f * car.engineTorque * WheelCollider.Radius / NormalRadius;
     }

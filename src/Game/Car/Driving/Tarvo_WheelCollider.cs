@@ -71,7 +71,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         : 1;
 
     private bool IsHandbrakeHeld => carController!._handbrakeInput > 0.5f;
-    private Tarvo_WheelCollider Opposite => isRight ? carController!.FrontLeftWheelCollider : carController!.FrontRightWheelCollider;
+    private Tarvo_WheelCollider OtherFrontWheel => isRight ? carController!.FrontLeftWheelCollider : carController!.FrontRightWheelCollider;
 
     /// <summary>Sets the wheel up for its car; may be called again when the car is rebuilt.</summary>
     public async Task Init(Tarvo_CarControllerV3 carController, TRS defaultWheelTRS, int index, bool useAsync)

@@ -130,7 +130,10 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// </summary>
     private Mesh Lighten(Piece piece, Bounds box)
     {
-        const float Grain = 0.0012f, Least = 0.4f, Inside = 0.4f, Ends = 0.34f;
+        // Square metres of a panel for each triangle that it keeps; the least share of its triangles that is kept.
+        const float Grain = 0.0012f, Least = 0.4f;
+        // The share that is kept of lamps, trim and cabin; how far from the car's middle its ends begin, as a share of its length.
+        const float Inside = 0.4f, Ends = 0.34f;
         var mesh = piece.Mesh;
         var share = piece.Material == paint ? Math.Clamp(AreaOf(mesh) / (Grain * mesh.TriangleCount), Least, 1) : Inside;
         if (share > 0.8f) return mesh;
@@ -223,7 +226,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         return mesh;
     }
 
-    /// <summary>A wheel for the car's left side, which shows its face to -x.</summary>
+    /// <summary>A wheel that shows its face to -x, as on the car's left side. The objects of the right wheels are turned round.</summary>
     private static Mesh FarWheel(float radius, float half, Color rim)
     {
         const int Sides = 12;

@@ -14,7 +14,7 @@ public sealed partial class CarSkin
     private bool IsPlainBySettings => IsRemote && !hasGuest && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
 
     /// <summary>The player gets in beside its driver, or watches a race from the driver's seat: from now on this car is as fine as his own.</summary>
-    public void Welcome()
+    public void ShowAsFineAsOwn()
     {
         var isPlain = IsPlainBySettings;
         hasGuest = true;

@@ -162,7 +162,7 @@ public sealed partial class CarSkin
     public void OnCameraChanged(Tarvo_Camera.CameraMode cameraMode, bool characterCameraActive)
     {
         isSeenFromInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
-        if (isSeenFromInside) Welcome();
+        if (isSeenFromInside) ShowAsFineAsOwn();
         ClearWindows();
         ClearView();
         Tarvo_LightsController.SetOccludersLayerMask(

@@ -4,10 +4,10 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>Fills empty places again after a while, but never under a car. Only the master does so.</summary>
-/// <param name="seconds">For how long a place stays empty.</param>
-/// <param name="away">Metres within which no car may be when a place is filled.</param>
-/// <param name="choose">Chooses what is laid at a place.</param>
+/// <summary>Lays new pickups at the points of a mini game whose pickups were taken, after a while and never under a car. Only the master uses it.</summary>
+/// <param name="seconds">For how long a point stays empty.</param>
+/// <param name="away">Metres within which no car may be when a pickup is laid.</param>
+/// <param name="choose">Chooses what is laid at a point.</param>
 internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float away, Func<int, BoosterType> choose)
 {
     /// <summary>Metres from a car within which no pickup is replaced: its driver would see it.</summary>
@@ -29,7 +29,7 @@ internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float aw
         }
     }
 
-    /// <summary>Replaces the pickups of a few places.</summary>
+    /// <summary>Replaces the pickups at a few points.</summary>
     public void Change(int count, Func<BoosterType, bool> mayGo)
     {
         int[] points = [.. spawner.Spawned.Keys];

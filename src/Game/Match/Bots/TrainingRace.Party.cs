@@ -47,7 +47,7 @@ public sealed partial class TrainingRace
         if (Current<IMatchPeople>.It is not { } people) return;
         foreach (var (place, sight) in PlacesAtRoadside(Path.selectedConfig!, Places.startPlayerSpawnPoint.Position))
             if (PhysicsWorld.Ray(place + Vector3.UnitY * HighestStep, -Vector3.UnitY, 2 * HighestStep, out var ground, GameLayers.HidesCars))
-                party.Add(people.BringGuest(ground.Point, Maths.LookRotation(sight with { Y = 0 }), carsWanted + party.Count));
+                party.Add(people.BringGuest(ground.Point, Maths.LookRotation(sight with { Y = 0 }), number: carsWanted + party.Count));
     }
 
     private IEnumerator StartParty()

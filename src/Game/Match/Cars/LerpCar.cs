@@ -12,7 +12,8 @@ namespace Orvo.Game.Match.Cars;
 
 /// <summary>
 /// A car of a match. A player's car is seen by all: its owner sends where it is and what its driver does, and on all other clients it follows. A bot's
-/// car exists on one client alone. This class also builds the car, in the order in which its parts need each other, and brings it into the match.
+/// car exists on one client alone, and so does the player's own in a training race. This class also builds the car, in the order in which its parts need
+/// each other, and brings it into the match.
 /// </summary>
 public sealed partial class LerpCar : NetworkComponent, IRoomCar
 {
@@ -37,6 +38,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     /// <summary>Seconds for which its player may not take the crown yet.</summary>
     public float TimeWaitCrown;
 
+    /// <summary>Who drives a car that only this client has: a bot, or the player himself as number 0. Null for all other cars.</summary>
     public BotDataInstance? BotDataInstance { get; set; }
     /// <summary>The number of the bot that drives it; 0 for every car that a player drives.</summary>
     public int botsId => BotDataInstance?.viewID ?? 0;
@@ -134,6 +136,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
             game.CallPlayerReady();
             if (UIObject.instance is { } hud) hud.carUI = CarUI;
             InstanceLocalCar?.Invoke();
+            // The others' chats greet the newcomer.
             if (game.Card.IsEndless) View.Call(To.Others, OnMessageRecieved, Welcome);
         }
         else

@@ -21,8 +21,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         if (HasName) Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
         if (!IsPlayer) return;
         LookOut(place);
-        // From now on the car is drawn as finely as the player's own.
-        Car.Skin.Welcome();
+        Car.Skin.ShowAsFineAsOwn();
         Tarvo_Camera.Instance?.PassengerEye = MakeEye();
         PeopleHud.Instance?.Show(Character);
         Car.CarUI.PlayerNamePanel.SetActive(false);

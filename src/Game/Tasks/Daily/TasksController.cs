@@ -60,7 +60,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     public void ShowCurrentTasks()
     {
-        UiController.NoteTasks();
+        UiController.NoteTasksSeen();
         PlayfabController.CountPastFeats();
         hint.Object.Active = Identity.Now.TutorialStep == PlayfabController.Settled && !Store.Main.GetBool(TooltipOpened);
         list.Object.DestroyChildren();

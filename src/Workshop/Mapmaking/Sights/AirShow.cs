@@ -28,6 +28,7 @@ internal sealed class AirShow : Component
             // The planes lean into their turn.
             plane.Transform.SetLocalPose(On(i), Maths.LookRotation(Along(i), new Vector3(0, 1, 0) - On(i) / Radius * 0.8f));
             var clay = new Clay();
+            // Each is another variant, with paint of its own. So high up, the simple shape will do.
             foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Far) clay.Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF");
             Aloft.Draw(plane, clay);
         }

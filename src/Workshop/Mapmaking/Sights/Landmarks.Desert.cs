@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 internal sealed partial class Landmarks
 {
     /// <summary>Lamps at the foot of a rock tower, so that players see it at night. The tower itself is part of the land.</summary>
-    private void LightTower(LandmarkDesign tower, Vector2 place)
+    private void LightButte(LandmarkDesign tower, Vector2 place)
     {
         for (var i = 0; i < 6; i++)
         {

@@ -21,7 +21,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             switch (landmark.Kind)
             {
                 case "arch": Arch(OnRoad(place), landmark.Size, landmark.Length > 0 ? landmark.Length : 5 + landmark.Size * 5); break;
-                case "butte": LightTower(landmark, place); break;
+                case "butte": LightButte(landmark, place); break;
                 case "railway": Railway(OnRoad(place)); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
                 case "suspension": Suspension(OnRoad(place)); break;
@@ -85,6 +85,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         if (landmark.Kind == "lighthouse") book.Stand("sweeping light", 0, new Vector3(place.X, height, place.Y), 0);
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
+        // Whatever is set up later, such as plants, keeps away from the landmark.
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
         foreach (var (foot, size) in SolidParts(landmark.Kind))
         {
