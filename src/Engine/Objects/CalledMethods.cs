@@ -20,7 +20,7 @@ internal static class CalledMethods
         }
     }
 
-    /// <summary>The methods with the types that they are called for, and whether each makes an object.</summary>
+    /// <summary>The methods that the caller's code names, generic ones with their type arguments, and whether each is called to make a new object.</summary>
     public static IEnumerable<(MethodBase Method, bool MakesObject)> Of(MethodBase caller)
     {
         var code = caller.GetMethodBody()?.GetILAsByteArray() ?? [];

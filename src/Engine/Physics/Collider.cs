@@ -57,12 +57,14 @@ public abstract partial class Collider : Component
     }
 
     internal int Id { get; } = Interlocked.Increment(ref lastId);
+    /// <summary>The body that carries it; null where it stands fixed in the world.</summary>
     internal Body? Owner { get; set; }
 
     /// <summary>The library's shapes for this collider.</summary>
     internal List<RigidBodyShape> Shapes { get; } = [];
     /// <summary>The fixed body that holds them when there is no other.</summary>
     internal RigidBody? Fixed { get; set; }
+    /// <summary>Only triggers have one. They have no <see cref="Shapes"/>.</summary>
     internal TriggerZone? Zone { get; set; }
     internal bool IsQueued { get; set; }
     // How the collider stood when the library was last told.

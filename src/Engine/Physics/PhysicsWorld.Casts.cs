@@ -122,8 +122,8 @@ public static partial class PhysicsWorld
         Shapes.Clear();
         if (!triggers) return;
         foreach (var zone in Zones.All)
-            if (Layers.Has(layers, zone.Owner.Object.Layer) && zone.Touches(box)
-                && NarrowPhase.Overlap(probe, zone.Shape, turn, zone.Turn, middle, zone.Middle)) found.Add(zone.Owner);
+            if (Layers.Has(layers, zone.Collider.Object.Layer) && zone.Touches(box)
+                && NarrowPhase.Overlap(probe, zone.Shape, turn, zone.Turn, middle, zone.Middle)) found.Add(zone.Collider);
     }
 
     private static bool Meets(IDynamicTreeProxy proxy)

@@ -79,9 +79,9 @@ public static partial class PhysicsWorld
         for (var i = 0; i < found.Count; i++)
         {
             var zone = found[i];
-            if (zone.Owner == visitor || zone.Owner.Owner == visitor.Owner) continue;
-            if (!Collide(zone.Owner.Object.Layer, visitor.Object.Layer) || !zone.Overlaps(visitor)) continue;
-            Meet(zone.Owner, visitor);
+            if (zone.Collider == visitor || zone.Collider.Owner == visitor.Owner) continue;
+            if (!Collide(zone.Collider.Object.Layer, visitor.Object.Layer) || !zone.Overlaps(visitor)) continue;
+            Meet(zone.Collider, visitor);
         }
     }
 
@@ -93,8 +93,8 @@ public static partial class PhysicsWorld
         foreach (var shape in Shapes)
         {
             var ground = ((IPartOf)shape).Owner;
-            if (ground.Owner is not null || !Collide(zone.Owner.Object.Layer, ground.Object.Layer)) continue;
-            if (zone.Overlaps(shape)) Meet(zone.Owner, ground);
+            if (ground.Owner is not null || !Collide(zone.Collider.Object.Layer, ground.Object.Layer)) continue;
+            if (zone.Overlaps(shape)) Meet(zone.Collider, ground);
         }
         Shapes.Clear();
     }
@@ -159,7 +159,7 @@ public static partial class PhysicsWorld
             {
                 if (!All[i].Follow()) continue;
                 tree.Update(All[i]);
-                if (Collider.SizeOf(All[i].Owner.Transform) != All[i].Owner.SeenScale) Queue(All[i].Owner);
+                if (Collider.SizeOf(All[i].Collider.Transform) != All[i].Collider.SeenScale) Queue(All[i].Collider);
             }
         }
 
@@ -184,14 +184,14 @@ internal sealed class TriggerZone : IDynamicTreeProxy
     private int seenVersion = -1;
     private JBoundingBox box;
 
-    public TriggerZone(Collider owner, RigidBodyShape shape)
+    public TriggerZone(Collider collider, RigidBodyShape shape)
     {
-        Owner = owner;
+        Collider = collider;
         Shape = shape;
         Follow();
     }
 
-    public Collider Owner { get; }
+    public Collider Collider { get; }
     public RigidBodyShape Shape { get; }
     public Vector3 Middle { get; private set; }
     public Quaternion Turn { get; private set; }
@@ -206,10 +206,10 @@ internal sealed class TriggerZone : IDynamicTreeProxy
     /// <summary>Takes over the place of its object; true when it moved.</summary>
     public bool Follow()
     {
-        var transform = Owner.Transform;
+        var transform = Collider.Transform;
         if (seenVersion == transform.Version) return false;
         seenVersion = transform.Version;
-        Middle = transform.PointToWorld(Owner.Center);
+        Middle = transform.PointToWorld(Collider.Center);
         Turn = transform.Rotation;
         Shape.CalculateBoundingBox(Turn, Middle, out box);
         return true;

@@ -11,6 +11,7 @@ public partial class PlayfabController
     public async Task GetUserInvertory()
     {
         var inventory = Inventory.Now;
+        // A car from a pack brings cards.
         await Loaded(PacksStep);
         inventory.Fill(await Backend.GetInventory());
     }

@@ -7,6 +7,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
+// What a match needs of chats, tasks, careers, people and photos. Their code knows the match, but the match knows only these interfaces.
+
 /// <summary>What players say to each other during a match.</summary>
 public interface IMatchChat
 {
@@ -16,7 +18,7 @@ public interface IMatchChat
     /// <summary>The player is in the middle of a sentence.</summary>
     bool IsWriting { get; }
 
-    /// <param name="isFinish">The player's match is over, and he may take his time.</param>
+    /// <param name="isFinish">The player has nothing to drive any more, so the chat stays open after each of his messages.</param>
     void Open(bool isFinish);
     void Close();
 
@@ -108,7 +110,7 @@ public interface IMatchPeople
     /// <summary>The car in which somebody rides along.</summary>
     LerpCar? GetRide(RoomPlayer player);
 
-    /// <summary>Where a player is: the car that he drives, or his avatar. Null before either has come.</summary>
+    /// <summary>Where a player is: the car that he drives, or his avatar. Null until the avatar is ready, also if his car is there already.</summary>
     Transform? GetFollowed(RoomPlayer player);
 
     /// <summary>How clearly the names over people are seen, 0 to 1.</summary>
@@ -120,8 +122,8 @@ public interface IMatchPeople
     /// <summary>Puts a driver into a car that only this client has.</summary>
     void SeatDriver(LerpCar car);
 
-    /// <summary>A guest without a car, who dances where he stands until his object is destroyed.</summary>
-    /// <param name="number">Decides the guest's looks; the first numbers are those of drivers.</param>
+    /// <summary>A guest without a car, who dances or watches the cars where he stands until his object is destroyed.</summary>
+    /// <param name="number">Decides the guest's looks, and which of the two he does. Drivers have the first numbers.</param>
     SceneObject BringGuest(Vector3 place, Quaternion rotation, int number);
 
     /// <summary>A player has come with his car.</summary>

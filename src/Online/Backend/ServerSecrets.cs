@@ -78,6 +78,7 @@ public sealed class ServerSecrets
         string? name = null;
         if (secrets.Agreed is null)
         {
+            // A server from before first visits were noted was told the old secret that all servers once shared.
             if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(FirstVisitKey(server)))) await secrets.Renew(backend);
             else if (await secrets.FirstVisitFindsHome(backend)) name = Home;
         }

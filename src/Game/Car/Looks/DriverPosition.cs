@@ -37,6 +37,7 @@ public class DriverPosition
     public TRS RightHandTargetTRS = new();
     public TRS RightHandHintTRS = new();
     public TRS HeadAimTargetTRS = new();
+    /// <summary>The steering wheel stands in the middle between these two. Hands that hold it follow the wheel, and not their targets above.</summary>
     public TRS LeftWheelPointTRS = new();
     public TRS RightWheelPointTRS = new();
 
@@ -56,7 +57,7 @@ public class DriverPosition
     public TRS[] LeftFingersTRS = Fingers();
     public TRS[] RightFingersTRS = Fingers();
     public TRS[] AddedFingersTRS = Fingers();
-    /// <summary>Where the hand rests that leaves the steering wheel; the fingers above are for the same hand.</summary>
+    /// <summary>Where the hand rests that leaves the steering wheel. <see cref="AddedFingersTRS"/> are its fingers there.</summary>
     public TRS AddedHandTargetTRS = new();
     /// <summary>Nothing in the game reads it.</summary>
     public bool HasAddedHandPosition;

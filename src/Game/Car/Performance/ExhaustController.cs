@@ -153,6 +153,7 @@ public partial class ExhaustController : Component
     private void OnGearChanged(int target) =>
         _isChangeLowGear = _carController!.GearChangeDirection == 1 && (target == 1 || (target == 2 && Draw.Chance(_percentForFireOnChangeGear)));
 
+    /// <summary>The flames dazzle most from straight behind the pipes, and not at all from the side or the front.</summary>
     private void Glare()
     {
         if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;

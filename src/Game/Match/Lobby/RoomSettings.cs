@@ -3,11 +3,12 @@ using Orvo.Game.Car.Performance;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>How the player last set up a room of each mode.</summary>
+/// <summary>How the player last set up a room of one mode.</summary>
 public sealed class RoomSettings
 {
     private const string Key = "roomSettings_{0}";
 
+    /// <summary>For members of the club alone.</summary>
     public bool isPremium;
     /// <summary>Cars pass through each other; in modes that can be played in teams: there are two teams.</summary>
     public bool isCollisionOff;

@@ -78,7 +78,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
     private Vector3 known;
     private double knownAt;
-    private float reach;
+    private float metresLeft;
     // When this client, as the master, last took it back from a player whom it did not believe.
     private double takenBackAt = double.NegativeInfinity;
 
@@ -141,7 +141,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (!body.IsAsleep) follower.Step(now);
         if (wasMine)
         {
-            (known, knownAt, reach) = (body.Position, now, Apart + TopSpeed * AtOnce);
+            (known, knownAt, metresLeft) = (body.Position, now, Apart + TopSpeed * AtOnce);
             if (!body.IsAsleep) isTold = false;
             else if (!isTold) TellRest(To.Others);
             return;
@@ -277,21 +277,21 @@ public sealed class SharedBody : NetworkComponent, IObserved
     }
 
     /// <summary>
-    /// Whether the thing can have rolled to a place. Only the master may put it farther away. If somebody else does, the master takes it back,
-    /// and tells all others where it is.
+    /// Whether the thing can have rolled to a place. The master judges it, and all others take it as true. Only he may put the thing farther away. If
+    /// somebody else does, the master takes it back, and tells all others where it is.
     /// </summary>
     private bool CanHaveRolled(Vector3 place, double at, RoomPlayer? by)
     {
         var most = Apart + TopSpeed * AtOnce;
         if (!View.Client.LocalPlayer.IsMaster || by is null)
         {
-            (known, knownAt, reach) = (place, at, most);
+            (known, knownAt, metresLeft) = (place, at, most);
             return true;
         }
         // A player whose connection or game has hung reports a long way at once.
         most += TopSpeed * (float)Judges.Silence(by, at);
-        reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
-        if (reach >= 0)
+        metresLeft = Math.Min(metresLeft + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
+        if (metresLeft >= 0)
         {
             (known, knownAt) = (place, Math.Max(at, knownAt));
             return true;

@@ -34,6 +34,7 @@ public sealed class CharacterUIController : Component
         SetCanvasAlpha(UIObject.instance?.NameVisibility ?? 1);
     }
 
+    /// <param name="transparency">How clearly the name is seen: 0 hides it, 1 shows it in full.</param>
     public void SetCanvasAlpha(float transparency) => group.Alpha = transparency;
 
     protected override void OnViewFrame()

@@ -38,6 +38,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
     int IRacePass.PointsLeft => Track is { } track ? Math.Max(0, track.Season.epLimit - track.EarnedOn(OnlineServices.Now) - Earnings.Now[Currency.EP]) : 0;
 
     /// <summary>Credits points, up to the limit of the day.</summary>
+    /// <returns>False if the server has not answered: the points have to be reported again.</returns>
     public async Task<bool> EarnEP(int points, string request)
     {
         var passes = Passes.Now;

@@ -3,6 +3,7 @@ using Orvo.Game.Match.Routes;
 namespace Orvo.Game.Tasks.Points;
 
 /// <summary>Watches whether a driver keeps to the way. A short cut to a later part of the way counts as leaving it.</summary>
+/// <param name="leeway">Metres beside the way that he may use all the same.</param>
 public sealed class TrackWatch(CurvePath path, float leeway = 0)
 {
     /// <summary>Metres of the way that a car may pass between two looks.</summary>

@@ -231,12 +231,12 @@ internal sealed partial class Player(
     /// </summary>
     private static PlayerState Fit(PlayerState state, EconomyTables tables)
     {
-        var (rewards, charm) = (tables.Rewards, state.Clicker);
+        var (rewards, clicker) = (tables.Rewards, state.Clicker);
         if (state.DailyRewardDay >= rewards.Daily.Count) state.DailyRewardDay = 0;
         state.Popularity.Level = Math.Min(state.Popularity.Level, rewards.Popularity.Count - 1);
         var last = rewards.Clicker.levels.Count - 1;
         // One click is left, as it brings the reward for the last level.
-        if (charm.level > last) (charm.level, charm.clicks) = (last, Math.Min(charm.clicks, rewards.Clicker.levels[last].maxClick - 1));
+        if (clicker.level > last) (clicker.level, clicker.clicks) = (last, Math.Min(clicker.clicks, rewards.Clicker.levels[last].maxClick - 1));
         return state;
     }
 

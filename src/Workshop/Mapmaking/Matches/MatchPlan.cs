@@ -15,9 +15,17 @@ internal sealed record MatchPlan
     /// <summary>Places of pickups where there is no route to follow.</summary>
     public Vector3[] Pickups { get; init; } = [];
     public Vector3[] Crowns { get; init; } = [];
+
+    /// <summary>Where bombs may fall.</summary>
     public Vector3[] Bombs { get; init; } = [];
+
+    /// <summary>The well out of which all gears come.</summary>
     public Vector3 Gears { get; init; }
+
+    /// <summary>The doll that watches whether cars stand still; null on maps without that game.</summary>
     public Vector3? Doll { get; init; }
+
+    /// <summary>Where a driver picks the colour of his lights.</summary>
     public Vector3? LightStop { get; init; }
 
     /// <summary>The part of the map on which one can drive, where that is not all of it.</summary>

@@ -1,6 +1,8 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>What a strip beside the road is made of and how it lies; widths and heights in metres, outwards and upwards.</summary>
+/// <summary>What a strip beside the road is made of and how it lies.</summary>
+/// <param name="Width">Metres.</param>
+/// <param name="Rise">How many metres its outer edge lies above its inner one, where the strip before it ends.</param>
 internal readonly record struct Strip(float Width, float Rise, string Material, string Surface, Color Color);
 
 /// <summary>A kind of road: its width, lines, edges and furniture. Each road of a map names its kind.</summary>
