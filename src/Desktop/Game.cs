@@ -61,7 +61,7 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
-        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.StartInfoFor = OpenBackstage;
+        if (window is not null && !Options.Hidden && !Options.Playtest.IsGiven) Backstage.StartInfoFor = StartInfoOfBackstage;
         AllPlaces.Register();
         AllSamples.Register();
         if (Options.Scene.Value is { } wanted && !Scenes.Exists(wanted))
@@ -154,7 +154,7 @@ internal static class Game
         }
     }
 
-    private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
+    private static ProcessStartInfo StartInfoOfBackstage(IEnumerable<string> options)
     {
         // This process is the game's own small starter, or "dotnet", which has to be told the game's file.
         var program = Environment.ProcessPath!;

@@ -26,7 +26,8 @@ public static class TableRights
         isMaster && value.Length <= LongestAboutOther && (IsDealt(key) || key == Score);
 
     /// <summary>
-    /// Whether a player other than the master may write a packed value into the room's table. Only lists of best results are open to everybody.
+    /// Whether a player other than the master may write a packed value into the room's table. Only lists of best results are open to everybody. They
+    /// are known by their type: a result is the only value of a type of the game's own.
     /// </summary>
     /// <param name="before">The value that the key has now; null for none.</param>
     public static bool MayWriteOfRoom(string key, ReadOnlySpan<byte> value, byte[]? before) =>

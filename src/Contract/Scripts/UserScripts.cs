@@ -74,6 +74,7 @@ public sealed record CurrencyGrant(Currency c, int a);
 public sealed record StatisticChange(string sid, int v);
 
 /// <param name="f">The spin is free or paid by an advert.</param>
+/// <param name="c">What any other spin is paid with: gold or special points.</param>
 public sealed record DailySpin(bool f, Currency c);
 
 public sealed record UniqueMetrics(UniqueMetricsType[] metricTypes);

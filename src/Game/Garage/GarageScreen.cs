@@ -58,7 +58,7 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
         new(ScreenId.ClanCar, "screenClanLevels"));
 
     /// <summary>Logs an error for each screen without a title, before somebody opens it.</summary>
-    public static void Check()
+    public static void LogMissingTitles()
     {
         foreach (var screen in All.Values.Where(static screen => !LocalizationService.Instance.HasKey(screen.Title)))
             Log.Error($"The garage's screen {screen.Id} has no title: there is no \"{screen.Title}\" in content/texts.");

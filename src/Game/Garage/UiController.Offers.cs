@@ -35,11 +35,11 @@ public sealed partial class UiController
     }
 
     /// <summary>
-    /// Waits for the same quiet moment with news that is shown in any case, such as how a clan's contest has ended: <c>yield return garage.Rest();</c>
+    /// Waits for the same quiet moment with news that is shown in any case, such as how a clan's contest has ended: <c>yield return garage.QuietMoment();</c>
     /// </summary>
-    public Routine Rest() => StartRoutine(Rest(static () => true));
+    public Routine QuietMoment() => StartRoutine(QuietMoment(static () => true));
 
-    private IEnumerator Rest(Func<bool> mayCome)
+    private IEnumerator QuietMoment(Func<bool> mayCome)
     {
         for (var freeSince = Clock.RealTime; ;)
         {
@@ -53,7 +53,7 @@ public sealed partial class UiController
     {
         while (offers.Count > 0)
         {
-            yield return StartRoutine(Rest(static () => !AreFewOthersOnline));
+            yield return StartRoutine(QuietMoment(static () => !AreFewOthersOnline));
             var (isDue, open) = offers.Dequeue();
             if (!isDue()) continue;
             hasOffered = true;

@@ -49,7 +49,7 @@ public sealed partial class UiController
         if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
         if (isNewcomer) MarkNewItemsSeen();
         ShowUpdateLogOnce(isNewcomer);
-        GarageScreen.Check();
+        GarageScreen.LogMissingTitles();
         ScreenParts.Prepare();
         // Sends what was earned before the game ended last time and did not reach the server.
         if (Identity.Now.IsLoaded) Earnings.Now.Send().ByItself();

@@ -37,7 +37,7 @@ public abstract partial class GameMode
     {
         foreach (var car in listOfCars)
             if (!car.IsDestroyed && !car.IsMine && car.Owner == player) car.Object.Active = false;
-        EndWatching();
+        EndWatchingIfNobodyIsLeft();
         WatchNextIfGone();
     }
 
@@ -53,7 +53,7 @@ public abstract partial class GameMode
     private bool IsOnRoad(LerpCar car) => car is { IsDestroyed: false, Object.Active: true } && listOfCars.Contains(car);
 
     /// <summary>Leads back to the results once nobody is left to watch.</summary>
-    protected void EndWatching()
+    protected void EndWatchingIfNobodyIsLeft()
     {
         if (gameState != GameState.Ended || UIObject.instance is not { } hud) return;
         if (listOfCars.Exists(static car => car is { IsDestroyed: false, IsMine: false, Object.Active: true })) return;

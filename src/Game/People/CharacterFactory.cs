@@ -55,7 +55,7 @@ public static class CharacterFactory
         avatar.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         avatar.Get<PoseConstructor>()!.SetPose(pose);
         var moves = avatar.Get<CharacterAnimationController>()!;
-        moves.Stand();
+        moves.StopWalking();
         moves.SetDriving(true);
         if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Get<WheelLooker>()!.Init(car, pose);
     }

@@ -126,7 +126,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     // The award first: its window would hide the car.
     private static IEnumerator HandOver(bool hasAward, bool hasCar, bool isBought)
     {
-        if (!isBought && (hasAward || hasCar)) yield return UiController.instance?.Rest();
+        if (!isBought && (hasAward || hasCar)) yield return UiController.instance?.QuietMoment();
         if (hasAward)
         {
             yield return Overlay.IsClear;

@@ -45,6 +45,7 @@ public static class AwardStrip
 /// <inheritdoc cref="AwardStrip"/>
 public sealed class AwardStrip<TCard> : Component where TCard : Component
 {
+    // Lead is the room before the first card and after the last.
     private const float Gap = 12, BarHeight = 14, BarFoot = 40, Lead = 24, SecondsOfStep = 0.6f, MostSeconds = 4;
 
     private readonly Dictionary<int, Slot> shown = [];

@@ -21,6 +21,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public int Number => number;
     public string UserId => userId;
     public string Name { get; set; } = name;
+    /// <summary>His client, while it is connected.</summary>
     public Guest? Guest { get; set; }
     public bool IsActive => Guest is not null;
 

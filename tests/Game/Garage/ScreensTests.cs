@@ -136,7 +136,7 @@ public sealed class ScreensTests : FreshGame
         PlaySeconds(20);
         Assert.True(hasOffered);
         Garage.SwitchScreen(ScreenId.Tasks);
-        var rest = Garage.Rest();
+        var rest = Garage.QuietMoment();
         PlaySeconds(20);
         Assert.False(rest.IsDone);
         Garage.SwitchScreen(ScreenId.Main);

@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Knows the scene's cars: the one that the player drives, and all others.</summary>
+/// <summary>Knows the scene's cars: the one that the player drives or, after his finish, watches, and all others.</summary>
 public sealed class Tarvo_SceneManager : Component
 {
     public Tarvo_CarControllerV3? activePlayerVehicle;
@@ -18,7 +18,7 @@ public sealed class Tarvo_SceneManager : Component
     public static Tarvo_SceneManager Instance =>
         Current<Tarvo_SceneManager>.It ??= Scenes.First<Tarvo_SceneManager>() ?? new SceneObject("_TarvoSceneManager").Add<Tarvo_SceneManager>();
 
-    /// <summary>Makes this the car that the player drives, and points the camera at it.</summary>
+    /// <summary>Makes this the active car, whether the player drives or only watches it, and points the camera at it.</summary>
     public void RegisterPlayer(Tarvo_CarControllerV3 playerVehicle)
     {
         activePlayerVehicle = playerVehicle;

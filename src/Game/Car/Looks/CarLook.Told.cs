@@ -23,7 +23,7 @@ public sealed partial record CarLook
         var parts = CarSpawner.Validate(config, told.Get<int[]>("selectedTuningIndices"));
         return stock with
         {
-            Parts = CarSpawner.AllowsAccessory(config, parts) ? parts : parts.With(0, 0),
+            Parts = CarSpawner.AllowsAccessory(config, parts) ? parts : parts.With(FittedParts.AccessoryPlace, 0),
             AccessoryPicture = Math.Max(0, told.Get<int>("acsryTexture")),
             Paint = new Coat(ColorOf("bodyC", stock.Paint.Color), KindOf("bodyPaintType", PaintKinds, stock.Paint.Kind)),
             Texture = new Decal(PictureOf("texture"), ColorOf("textureC", stock.Texture.Color)),
@@ -69,6 +69,7 @@ public sealed partial record CarLook
         string PictureOf(string key) => told.Get(key, "") is { } path && TuningIds.IsPicture(path) ? path : "";
     }
 
+    /// <summary>The plate without letters that no plate has; empty if it is rude.</summary>
     private static string PlateOf(string told)
     {
         var plate = new string([.. told.Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]);

@@ -10,13 +10,13 @@ public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>
 {
     public static readonly FittedParts Stock = Of(new int[CarSpawner.TuningPointsNames.Count]);
 
-    internal const int RoofPlace = 5;
+    internal const int AccessoryPlace = 0, RoofPlace = 5;
     /// <summary>The number of the part at each of <see cref="CarSpawner.TuningPointsNames"/>.</summary>
     private readonly int[] parts;
 
     private FittedParts(int[] parts) => this.parts = parts;
 
-    public int Accessory => parts[0];
+    public int Accessory => parts[AccessoryPlace];
     public int Kit => parts[1];
     public int Roof => parts[RoofPlace];
     public int Count => parts.Length;

@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Performance;
 public sealed partial class Tacom
 {
     private bool _isInitialized;
-    // A lent car's wear costs nobody anything.
+    // The match lends the car together with its cards. Its wear costs nobody anything.
     private bool isLent;
     private IDriftCalculator? drift;
 
@@ -35,6 +35,7 @@ public sealed partial class Tacom
         (carID, oilLevel, tiresCondition) = (owned.carId, owned.oil, owned.tires);
         isLent = Match?.LentCards is not null;
         if (isLent) CalculateSkillTestANOM(Match!.LentCards!);
+        // A player without a car of his own drives one that has neither an id nor cards.
         else if (carID.Length == 0) SetFactoryANOM(owned.carName);
         else CalculateANOM();
         if (useAsync) await Loop.NextFrame();

@@ -35,7 +35,7 @@ public sealed class VersusOver : LiveView
     private static IEnumerator Tell(Clan clan, VersusHistoryItem contest)
     {
         if (!Clans.TryGetClan(contest.OpponentId, out _)) yield return Clans.LoadClan(contest.OpponentId, ClanConstraints.ForList);
-        yield return UiController.instance?.Rest();
+        yield return UiController.instance?.QuietMoment();
         yield return Overlay.IsClear;
         if (IsTold(clan, contest)) yield break;
         Store.Main.Set(KeyOf(clan), contest.VersusId);

@@ -40,7 +40,6 @@ public static class ModeWithBots
     {
         RoomClient.Current.Offline = false;
         GameRun.AgainstBots = false;
-        Store.Main.Set("firstStartGame", true);
         CarPark.Now.DemoRace = success;
         // A player who has left early may want to try again before he chooses his own car.
         if (success && LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);

@@ -55,8 +55,9 @@ public sealed partial class LerpCar
             if (!Mode.CanHaveTaken(this, spawnPos, type, info)) return;
             Tricks.Take(type, info.SentAt);
         }
-        // The pickup is gone also when the car is still being built and has no use for it.
+        // A pickup that the mode takes for itself has no other effect.
         if (IsInitialized && !Mode.TakePickup(this, type)) WorkBooster(type);
+        // The pickup is gone also when the car is still being built and has no use for it.
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender, info.SentAt);
     });
 
@@ -64,6 +65,7 @@ public sealed partial class LerpCar
     {
         ShowBooster(type);
         if (IsMine) TakeBooster(type);
+        // All clients know who carries a bonus: whoever touches his car takes it over.
         else if (type is BoosterType.SilverBonus or BoosterType.Special) Tacom.EnableBooster(type);
         // Bombs will fall on everybody.
         else if (type == BoosterType.Bombardment) Play(ClipOf(type));

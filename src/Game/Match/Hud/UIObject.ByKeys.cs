@@ -105,6 +105,7 @@ public sealed partial class UIObject
         if (isLeaving || isPressed && OpenPanel is null) SetChoosing(false);
     }
 
+    /// <summary>Closes the menu or, without one, the panel that lies open. False if nothing was open.</summary>
     private bool TakeBack() => roadMenu.TakeBack() || Panel?.TakeBack() == true;
 
     private void SetChoosing(bool value)

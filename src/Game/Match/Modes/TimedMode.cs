@@ -68,7 +68,7 @@ public abstract class TimedMode : GameMode
     public override void OnPlayerLeftRoom(RoomPlayer player)
     {
         base.OnPlayerLeftRoom(player);
-        EndWatching();
+        EndWatchingIfNobodyIsLeft();
     }
 
     /// <summary>Reports the player's match to statistics, tasks and clan.</summary>

@@ -10,7 +10,7 @@ public static class PickupLooks
     private const string Icons = "NewBoosters/Sprites/Boosters/BoosterIcons/";
     private const float Reach = 1.6f, PixelsPerMetre = 80;
 
-    /// <summary>Kinds that may borrow another one's badge.</summary>
+    /// <summary>Whose badge a kind borrows if none is drawn for it.</summary>
     private static readonly Dictionary<BoosterType, BoosterType> Fallbacks = new()
     {
         [BoosterType.SpeedUp] = BoosterType.SlowdownRandom,

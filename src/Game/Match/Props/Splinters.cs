@@ -17,6 +17,7 @@ public sealed class Splinters : Component
         ["Rubber"] = new("Plastic", 9, new Spread(0.05f, 0.12f), "Particles/Dirt", "#FF6A1F", "#F3F1EA"),
         ["Plant"] = new("Plant", 30, new Spread(0.1f, 0.32f), "Particles/Dirt", "#5C6E3E", "#7E9450", "#C3D488"),
         ["Snow"] = new("Snow", 34, new Spread(0.08f, 0.3f), "Particles/Dirt", "#FFFFFF", "#E4EEF8"),
+        // Jars of glass clink, but stay whole.
         ["Glass"] = new("Glass", 0, new Spread(0.05f, 0.14f), "Particles/Leaf", "#DDF2FF", "#FFFFFF"),
     };
 

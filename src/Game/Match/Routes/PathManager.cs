@@ -104,7 +104,10 @@ public sealed class PathManager : Component
         UIObject.instance?.WarnOfWay(null);
     }
 
-    /// <summary>The place on the road that the car reached last, looking ahead. None before it has crossed the start.</summary>
+    /// <summary>
+    /// The place on the road that the car reached last, looking ahead. None before it has crossed the start. As the car is put there now, the player
+    /// is no longer warned.
+    /// </summary>
     public Transformation? GetRespawnPosition()
     {
         UIObject.instance?.WarnOfWay(null);

@@ -9,7 +9,7 @@ namespace Orvo.Game.Match.Skills;
 public sealed partial class DriftCalculator
 {
     private DriftPanel? _driftUI;
-    /// <summary>Somebody else shows the score, so no panel of the drift's own is needed.</summary>
+    /// <summary>Somebody else shows the score, so the drift shows no panel. Not set by a contest that has the drift shown in a panel of its own.</summary>
     private bool _isInDriftChallenge;
     /// <summary>The most points of a single drift that the contest has heard of in this match.</summary>
     private int _lastRecord;

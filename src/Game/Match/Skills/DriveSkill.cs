@@ -104,6 +104,7 @@ public abstract class DriveSkill
             clip: OrvoSettings.Instance.driveSkillCompletion);
         if (CurrentType == SkillType.DriftJump) CountForClan(ClanVersusTask.DriftPointsJump, 1);
         DriftCalculator.DriveSkillCompletionHandler(points);
+        // Counts one more trick of this type. Crash has counted its broken things already, and gets nothing more from 0 points.
         if (IsAsked) DriftCalculator.AddCountComletedSkills(CurrentType, points: 0);
     }
 

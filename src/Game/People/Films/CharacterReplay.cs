@@ -37,7 +37,7 @@ public sealed class CharacterReplay : Component
         if (save is null) return;
         save = null;
         Walking?.CanControl = hadControl;
-        Moves.Stand();
+        Moves.StopWalking();
     }
 
     protected override void OnWake() => character = Object.Get<IActor>()!;

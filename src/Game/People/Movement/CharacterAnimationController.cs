@@ -71,8 +71,8 @@ public sealed class CharacterAnimationController : Component
         Animator.SetFloat(Magnitude, magnitude, animationSmooth);
     }
 
-    /// <summary>Stands at once.</summary>
-    public void Stand()
+    /// <summary>Ends the steps at once, without slowing down first.</summary>
+    public void StopWalking()
     {
         foreach (var number in (ReadOnlySpan<int>)[Vertical, Horizontal, Magnitude]) Animator.SetFloat(number, 0);
     }

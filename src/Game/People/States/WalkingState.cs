@@ -31,7 +31,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
 
     public override void Exit()
     {
-        Character.AnimationController.Stand();
+        Character.AnimationController.StopWalking();
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = false;
         if (!IsPlayer)
         {

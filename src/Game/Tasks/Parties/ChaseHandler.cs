@@ -102,6 +102,6 @@ public sealed class ChaseHandler : PartyHandler
             (false, true) => "taskSystem_escapeFailed",
             _ => "taskSystem_holderNotEscaped",
         }), Config.rewardTable[hasWon ? 0 : 1], hasWon ? Medal.Gold : Medal.None, rows, Config.endTimeout,
-            player => (player == TaskHolderPlayer) == hasEscaped ? 0 : 1));
+            placeOf: player => (player == TaskHolderPlayer) == hasEscaped ? 0 : 1));
     }
 }

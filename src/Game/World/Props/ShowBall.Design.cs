@@ -12,7 +12,7 @@ public sealed class ShowBallDesign : MapThing
     /// <summary>Metres from the ground to the top of the stand, and from there to the ball's middle.</summary>
     private const float Top = 1.5f, Over = 1.25f;
 
-    /// <summary>"Normal", "NitroEngine" or "Ice".</summary>
+    /// <summary>Decides the ball's picture, the colour of its glow and how it moves.</summary>
     public BallMotionStyle Style;
 
     protected override void Build(SceneObject thing)

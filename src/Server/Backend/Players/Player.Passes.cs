@@ -66,7 +66,7 @@ internal sealed partial class Player
                 GiveDiscount(award.value);
                 return null;
             case BattlePassAwardType.CarPack:
-                GivePackIfPlace(award.value);
+                GivePackOrRefuse(award.value);
                 return null;
             case BattlePassAwardType.Item when InstanceOf(award.value) == null:
                 return AddTuning(Tables.TuningItems[award.value]);

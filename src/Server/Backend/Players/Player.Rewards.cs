@@ -84,8 +84,8 @@ internal sealed partial class Player
         return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
     }
 
-    /// <summary>Gives a pack that brings no place of its own. Refuses when the garage has none left.</summary>
-    public void GivePackIfPlace(string pack)
+    /// <summary>Gives a pack that brings no place of its own. Refuses, and changes nothing, when the garage is full.</summary>
+    public void GivePackOrRefuse(string pack)
     {
         NeedPlace();
         GivePack(pack);
@@ -145,7 +145,7 @@ internal sealed partial class Player
         RacePass(); // Begins the season first: if it began later, it would take the bought points away.
         foreach (var amount in product.Currencies) Give(amount);
         foreach (var item in product.Items) AddUses(item, TokenClass, 1);
-        if (product.CarPack != null) GivePackIfPlace(product.CarPack);
+        if (product.CarPack != null) GivePackOrRefuse(product.CarPack);
     }
 
     private static bool AddNew(List<string> list, string item)
