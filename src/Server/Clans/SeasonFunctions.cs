@@ -16,7 +16,7 @@ internal sealed class SeasonFunctions : ClanHandler
         {
             var points = await seasons.Allow(player.Id, wish.Points);
             // Clan points are won from players of other clans, and so only in rooms.
-            if (points > 0) points = player.Earn("clanPoints", points);
+            if (points > 0) points = player.AcceptEarned("clanPoints", points);
             // Where nothing is allowed, the deed is asked for all points, and refuses them with the reason.
             AddDeed(player, deed => deed.AddSeasonPoints(points > 0 ? points : wish.Points));
             return Reply.Of(points);

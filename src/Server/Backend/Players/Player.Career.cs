@@ -23,7 +23,7 @@ internal sealed partial class Player
     /// </summary>
     public Reply AddExperience(int experience)
     {
-        var earned = Earn("experience", experience);
+        var earned = AcceptEarned("experience", experience);
         var levels = Tables.Career.freeRewards;
         var levelBefore = State.Career.GetCurrentLevel(levels);
         State.Career.totalExperience += earned;

@@ -88,8 +88,9 @@ internal sealed partial class Player(
 
     public void Give(CurrencyAmount reward) => Give(reward.currency, reward.amount);
 
-    /// <summary>The part of what the game reports as earned that play can really have brought.</summary>
-    public int Earn(string what, int amount)
+    /// <summary>Takes an amount that the game reports out of the allowance for such reports. It gives the player nothing: that is left to the caller.</summary>
+    /// <returns>The part of it that play can really have brought.</returns>
+    public int AcceptEarned(string what, int amount)
     {
         if (amount < 0) throw new Refusal("Only a whole positive amount can be earned.");
         if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal("This can't be earned by playing.");

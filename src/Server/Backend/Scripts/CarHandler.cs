@@ -57,7 +57,7 @@ internal sealed class CarHandler : Handler
         });
         Do(CarScripts.FixDamagesFree, (player, request) =>
         {
-            player.Earn("freeRepairs", 1);
+            player.AcceptEarned("freeRepairs", 1);
             player.OwnCar(request.id).Damages.Clear();
             return Reply.Done;
         });

@@ -81,7 +81,7 @@ internal sealed class PlayerHandler : Handler
             var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
             if (length > 2000) throw new Refusal("This event is too long.");
             // The letters of events have a limit like the money that driving earns: so many at once, and so many more each hour.
-            if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
+            if (player.AcceptEarned("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;
         });

@@ -72,7 +72,7 @@ internal sealed class CollectionHandler : Handler
             if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
             var added = completed.ids.Except(own).ToArray();
             // More collections than play can have completed by now wait until the game reports them again.
-            foreach (var id in added.Take(player.Earn("collections", added.Length)))
+            foreach (var id in added.Take(player.AcceptEarned("collections", added.Length)))
             {
                 own.Add(id);
                 player.Give(rewards[id]);

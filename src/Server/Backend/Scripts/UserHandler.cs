@@ -21,7 +21,7 @@ internal sealed partial class UserHandler : Handler
                 ? Reply.Done
                 : throw new Refusal($"This version is too old: the server needs {options.OldestVersion}."));
         Ask(UserScripts.GetBalances, player => Reply.Of(player.Balances()));
-        Do(UserScripts.AddCurrency, (player, grant) => Reply.Of(player.Give(grant.c, player.Earn(grant.c.ToString(), grant.a))));
+        Do(UserScripts.AddCurrency, (player, grant) => Reply.Of(player.Give(grant.c, player.AcceptEarned(grant.c.ToString(), grant.a))));
         Do(UserScripts.CheckEmpty, player => player.GiveStartMoney());
         Do(UserScripts.Reset, player =>
         {
@@ -35,7 +35,7 @@ internal sealed partial class UserHandler : Handler
 
         Do(UserScripts.UpdateStatistic, (player, change) =>
         {
-            var counted = player.Earn(change.sid, change.v);
+            var counted = player.AcceptEarned(change.sid, change.v);
             player.Count(change.sid, counted);
             return Reply.Of(counted);
         });
