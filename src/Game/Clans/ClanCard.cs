@@ -17,7 +17,7 @@ public sealed class ClanCard : LiveView
     public Clan Clan { get; private set; } = null!;
 
     /// <summary>Leaves the description out, for pages that show it elsewhere.</summary>
-    public bool IsSilent { set => description.Object.Active = !value; }
+    public bool HidesDescription { set => description.Object.Active = !value; }
 
     public static ClanCard Make()
     {

@@ -92,6 +92,7 @@ public partial class OrvoSettings
             { Items: [Tokens.EventPass] } => (GiftCategory.EventPass, GiftFilterType.Other),
             { Currencies: [{ currency: Currency.SL }] } => (GiftCategory.Currency, GiftFilterType.Silver),
             { Currencies: [{ currency: Currency.GL }] } => (GiftCategory.Currency, GiftFilterType.Gold),
+            // Points for the race pass.
             _ => (GiftCategory.Currency, GiftFilterType.BattlePass),
         };
         return new GiftStoreData

@@ -78,6 +78,8 @@ internal sealed class VoiceLine : IDisposable, ISpeech
 
     public void Dispose() => closing = true;
 
+    /// <summary>Takes what comes from the relay, on the links' thread.</summary>
+    /// <returns>Always true: nobody else needs the message.</returns>
     private bool Hear(ReadOnlySpan<byte> message)
     {
         try

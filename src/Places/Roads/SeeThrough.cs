@@ -44,6 +44,7 @@ internal sealed class SeeThrough : Component
         awnings = awnings with { Presence = Maths.MoveTowards(awnings.Presence, isAtWall ? 0 : 1, change) };
         if (awnings.Presence < 1) camera.Gaps.Add(awnings);
 
+        // One of the gaps that a camera can have is kept for the awnings.
         if (car is not null)
             foreach (var (stand, _, prop) in Veils.Around(camera.Transform.Position))
                 if (firs.Count < Gap.Most - 1 && stand.Kind.EndsWith("fir", StringComparison.Ordinal) && !IsFading(stand)
@@ -69,7 +70,7 @@ internal sealed class SeeThrough : Component
     /// <summary>Looks for a wall at the car's back: awnings and lanterns hang there, above cars.</summary>
     private bool FindAwnings(Tarvo_CarControllerV3 car, Vector3 eye)
     {
-        // A wall is found to both sides, too, at a distance that no post is wide.
+        // A wall is also met this far to the left and to the right of the car's middle; a post is narrower.
         const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 4.4f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
         var from = car.Transform.Position + AboveCars * Vector3.UnitY;
         var toEye = (eye - from) with { Y = 0 };
@@ -123,6 +124,6 @@ internal sealed class SeeThrough : Component
         return up is > 0 and < 1 && new Vector2(offset.X, offset.Z).Length() < WidthAt(fir, up) + leeway;
     }
 
-    // The star on its tip is wider than the tip.
+    // Half the width of a fir. The star that some have on their tip is wider than the tip.
     private static float WidthAt(in Gap fir, float up) => fir.Extents.X * Math.Max(1 - up, 0.2f);
 }

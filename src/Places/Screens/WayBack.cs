@@ -9,7 +9,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Places.Screens;
 
-/// <summary>Leads a driver back to the garage, by its button or by Escape. The key that leads to the buttons over the road leads here, too.</summary>
+/// <summary>Leads a driver who is in no match back to the garage, by its button or by Escape. The key that leads to the buttons over the road leads here, too.</summary>
 internal sealed class WayBack : Component
 {
     private const string Garage = "Old_Garage";

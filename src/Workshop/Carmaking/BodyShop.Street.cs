@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>The other bumpers, sills and roofs of a car for the road.</summary>
+/// <summary>The bumpers, sills and roofs that a car for the road can have instead of its stock ones, from variant 1 on.</summary>
 internal sealed partial class BodyShop
 {
     private void StreetExtras()

@@ -66,6 +66,8 @@ internal sealed partial class BodyShop
     private static (Vector3 Place, Vector3 Normal)? OnTail(Sheet sheet, float x, float height)
     {
         var shape = sheet.Shell.Design;
-        return sheet.Find(View.Wrap, new Vector2(shape.Rear - shape.Width[shape.Rear] + x + 0.002f, height));
+        // In the drawing of the unrolled skin the tail begins at the car's rear corner and ends in its middle, where the skin does, too.
+        var middle = shape.Rear - shape.Width[shape.Rear];
+        return sheet.Find(View.Wrap, new Vector2(middle + x + 0.002f, height));
     }
 }

@@ -44,7 +44,7 @@ internal static class MapBuilder
         var heights = Heights(design, land);
         var map = new MapModel
         {
-            Pieces = new Reflections(design, land, book.Props).Pour(design.IsSnowy ? SnowCover.Over(book.ToPieces(), book.Swept) : book.ToPieces()),
+            Pieces = new Reflections(design, land, book.Props).Pour(design.IsSnowy ? SnowCover.Over(book.ToPieces(), book.FreeOfSnow) : book.ToPieces()),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,

@@ -78,7 +78,7 @@ internal sealed class MeshBook(float reach)
     public bool IsSnowy { get; init; }
 
     /// <summary>Places that are kept free of snow, each with the number of metres around it.</summary>
-    public List<(Vector3 Place, float Reach)> Swept { get; } = [];
+    public List<(Vector3 Place, float Reach)> FreeOfSnow { get; } = [];
 
     public List<MapBox> Boxes { get; } = [];
 

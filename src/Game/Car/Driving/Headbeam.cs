@@ -35,6 +35,7 @@ public sealed class Headbeam : Component
 
     protected override void OnFrame()
     {
+        // For each car that other players see, and for the one that the player drives without a match.
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
             && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
         // By day and in a low sun the lamps glow but light nothing: on a wall their beam would be a pale glare.

@@ -28,6 +28,7 @@ public sealed class Tarvo_Settings
 
     /// <summary>Braking to a stand goes on into reverse. Otherwise that takes a new press of the brake.</summary>
     public bool autoReverse;
+    /// <summary>The log tells each change of gear.</summary>
     public bool useTelemetry;
 
     /// <summary>How fast a held pedal or button goes down, per second.</summary>

@@ -80,7 +80,7 @@ public sealed class ClanControlTab : ClanTab
     {
         var (mayChange, mayAccept) = (Clans.HasLocalPermission(RolePermission.ChangeMetaData), Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest));
         ShowDescription();
-        description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.IsSilent = mayChange;
+        description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.HidesDescription = mayChange;
         visibility.Object.Active = region.Object.Active = !mayChange;
         visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
         region.Text = CountryList.NameOf(clan.Region.Value);

@@ -19,7 +19,7 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     /// <summary>Seconds by which the master may be late with the kick-off. Then the match begins without his word.</summary>
     private const float Patience = 8;
 
-    // How many goals of each side this client has seen.
+    // How many goals of each side this client has seen or believes.
     private readonly int[] seen = new int[2];
     // When the ball may last have been near the goal at which each side aims.
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
@@ -56,12 +56,13 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     {
         for (var side = 0; side < 2; side++)
         {
-            var goals = side == 0 ? told.Red : told.Blue;
-            if (!Judges.HasSeenAll) seen[side] = goals;
-            // A player who starts late has not seen earlier goals.
-            else if (!hasLooked) seen[side] = Math.Min(goals, (int)(Judges.Passed / rules.ControlActivateDelay));
+            var scored = side == 0 ? told.Red : told.Blue;
+            // A client that was away has missed a part of the match, and believes the master.
+            if (!Judges.HasSeenAll) seen[side] = scored;
+            // A player who starts late has not seen earlier goals. He believes as many as there was time for, with a kick-off after each.
+            else if (!hasLooked) seen[side] = Math.Min(scored, (int)(Judges.Passed / rules.ControlActivateDelay));
             // After a goal the ball still lies in it for a moment, which is no second goal.
-            else if (goals > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
+            else if (scored > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
                 (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }
         hasLooked = true;

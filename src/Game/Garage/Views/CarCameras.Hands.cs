@@ -7,8 +7,8 @@ namespace Orvo.Game.Garage.Views;
 // The views that the player turns, and the one that sways with the car.
 public sealed partial class CarCameras
 {
-    /// <summary>How far from the car the view may be, in metres. Before a wall it comes nearer than two fingers can bring it.</summary>
-    private const float MinimumPinch = 3, MaximumPinch = 20, NearestPinch = 4.5f;
+    /// <summary>Metres between which two fingers zoom, and how near the camera may come when something would hide the car.</summary>
+    private const float NearestPinch = 4.5f, FarthestPinch = 20, NearestAtWall = 3;
     private const float DegreesAPixel = 0.5f, PixelsAMetre = 10;
 
     /// <summary>How much a pixel of the mouse turns the view.</summary>
@@ -32,6 +32,7 @@ public sealed partial class CarCameras
     public float centrifugalAccel;
     public float xSpeed = 5, ySpeed = 5;
     public float yMinLimit, yMaxLimit = 80;
+    /// <summary>Metres between which the mouse zooms.</summary>
     public float distanceMin = 4, distanceMax = 30;
     /// <summary>How fast the view follows the hand, per second.</summary>
     public float mouseDamping = 10;
@@ -77,7 +78,7 @@ public sealed partial class CarCameras
         if (fingers != 2) return;
         var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
         var apart = Vector2.Distance(first.Position, second.Position);
-        distance = currentDistance = Math.Clamp(distance + (before - apart) / PixelsAMetre, NearestPinch, MaximumPinch);
+        distance = currentDistance = Math.Clamp(distance + (before - apart) / PixelsAMetre, NearestPinch, FarthestPinch);
     }
 
     private static bool IsInTheMiddle(Vector2 pixel)
@@ -98,6 +99,7 @@ public sealed partial class CarCameras
         Transform.SetPose(car.Position - Vector3.Transform(Vector3.UnitZ, turn) * away, turn);
     }
 
+    /// <summary>The fixed view.</summary>
     private void Ride(Transform car)
     {
         if (mouseOrbitFixedCamera) Turn(Devices.PointerMove * MousePixel * new Vector2(xSpeed, ySpeed));

@@ -72,7 +72,7 @@ public sealed partial class CarCameras : Component
                 break;
             case Cameras.TouchPinch:
                 TurnByFingers();
-                Circle(car, SeenFrom(car, MinimumPinch, MaximumPinch));
+                Circle(car, SeenFrom(car, NearestAtWall, FarthestPinch));
                 break;
             case Cameras.FixedTo:
                 Ride(car);

@@ -21,9 +21,12 @@ public sealed partial class UIObject
 
     /// <summary>The time, the part of the way that is done, and the lap. Some matches show something else that they count in the first two.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
+
+    // The time left for a task on the road. Races share theirs with chases, escorts and deliveries, drifts with drift matches.
     public TextPanelTMP driftTimer { get; private set; } = null!;
     public TextPanelTMP raceTimer { get; private set; } = null!;
     public TextPanelTMP skillsTimer { get; private set; } = null!;
+    /// <summary>For challenges in which the car shoots at targets.</summary>
     public TextPanelTMP attractionTimer { get; private set; } = null!;
 
     public DriftPanel DriftPanel { get; private set; } = null!;
@@ -156,6 +159,7 @@ public sealed partial class UIObject
         RacePanel = RacePanel.Make<RacePanel>("Race").Pin(Place.Top, 0, -120),
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
+    /// <summary>Moves the hint and the notes to the foot of the screen, for matches in which the player watches something ahead.</summary>
     private void LowerMessages() =>
         topMessages.Transform.Parent!.Object.Get<Rect>()!.Holds(Column(12, across: Align.Middle, name: "Low messages").Pin(Place.Bottom, 0, 40).Holds(infoGame, NotificationPanel));
 

@@ -6,7 +6,7 @@ namespace Orvo.Server.Backend.Storage;
 
 /// <summary>
 /// A PostgreSQL database that many servers share. It keeps their changes apart: when two conflict, one of them is tried again. So is a change that
-/// was cut off, for example by a restart of the database.
+/// was cut off, for example by a restart of the database, unless it may be on disk already: then <see cref="Uncertain"/> is thrown.
 /// </summary>
 internal sealed class PostgresDatabase : IDatabase
 {

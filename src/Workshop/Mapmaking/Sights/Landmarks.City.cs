@@ -75,7 +75,7 @@ internal sealed partial class Landmarks
     {
         const int Steps = 6;
         var (half, length, height) = (3.2f, 8 + size * 2, 1.5f * size);
-        book.Swept.Add((place, length * 0.62f));
+        book.FreeOfSnow.Add((place, length * 0.62f));
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), Vector3.One);
         var (near, far) = book.At(Sight.Building, "Plain", place);
         for (var i = 0; i < Steps; i++)
@@ -129,7 +129,7 @@ internal sealed partial class Landmarks
         return new Vector3(26, 3, 12);
     }
 
-    /// <summary>Four legs, with room for a lorry between them.</summary>
+    /// <summary>What stops cars at a crane: its four legs, with room for a lorry between them.</summary>
     private static readonly (Vector3, Vector3)[] CraneParts =
         [.. from x in new[] { -7, 7 } from z in new[] { -6, 6 } select (new Vector3(x, 0, z), new Vector3(1.8f, 4, 3))];
 

@@ -21,14 +21,14 @@ internal sealed class EngineModel(EngineSpec spec)
 
     private readonly Cylinder[] cylinders = Build(spec);
 
-    // The lap that is being made. The buffer is used again for every lap.
+    // The lap, a short loop, that is being made. The buffer is used again for every lap.
     private float[] lap = [];
     // The source for one of its parts, used again in the same way.
     private float[] source = [];
     private int length;
 
     /// <summary>
-    /// Makes a loop of whole working cycles, each of two turns of the crankshaft; its end flows into its start.
+    /// Makes a lap of whole working cycles, each of two turns of the crankshaft; its end flows into its start.
     /// Load goes from 0, the throttle closed, to 1. The result is only valid until the next lap is made.
     /// </summary>
     public Span<float> Render(float revolutions, float load, int cycles)

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Background sounds of places: long stereo loops, and single sounds that the events scatter over them.</summary>
+/// <summary>Background sounds of places: long stereo loops, and single sounds that come now and then, as content/sounds/banks tells.</summary>
 internal static class AmbienceSounds
 {
     /// <summary>The length of the loops before their ends are blended into their starts, and how long that blend is.</summary>
