@@ -69,7 +69,7 @@ public enum DetailPerk
     FlighInControl = 211,
 }
 
-/// <summary>The four stats of a card as an inventory item carries them under "acom".</summary>
+/// <summary>The four stats of a card as an inventory item carries them under "acom": acceleration, nitro, overheating and control.</summary>
 public class ACOM
 {
     public int a;

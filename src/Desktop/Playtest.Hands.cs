@@ -205,7 +205,7 @@ internal sealed partial class Playtest
             // Enter is the answer once the focus has arrived, and has now pressed the widget.
             if (key == Key.Enter) yield break;
             // The key is not blocked if the widget has used it itself, as a slider uses arrows.
-            if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
+            if (Focus.Current == before && !Focus.HasScrolled) blocked.Add((before, key));
         }
         command.Fail($"it is too far away; the focus is on {Focus.Current?.Object.Name ?? "nothing"}");
     }

@@ -222,7 +222,7 @@ internal sealed partial class Playtest
             var before = Focus.Current;
             yield return Strike(ButtonOf(key));
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
-            if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
+            if (Focus.Current == before && !Focus.HasScrolled) blocked.Add((before, key));
         }
         troubles.Add($"NO WAY from {Focus.Current?.Object.Name ?? "nowhere"} ");
     }

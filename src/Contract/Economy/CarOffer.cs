@@ -23,7 +23,7 @@ public class CarOffer
     public string Id = "";
     public int SL;
     public int GL;
-    /// <summary>The stats A, N, O, M of each of its stock cards.</summary>
+    /// <summary>The stats of each of its stock cards: acceleration, nitro, overheating and control.</summary>
     public int[] Card = [];
     public string Paint = "";
     public string Rims = "";

@@ -4,13 +4,14 @@ namespace Orvo.Engine.Ui;
 public static partial class Focus
 {
     /// <summary>The last arrow scrolled a view instead of moving the focus.</summary>
-    public static bool HasRead { get; private set; }
+    public static bool HasScrolled { get; private set; }
 
     /// <summary>
     /// Scrolls in place of moving the focus: the view around the focused control when the next control lies outside it, a text on the way to that
     /// control, or any text when no control follows.
     /// </summary>
-    private static bool ReadOn(Control from, Control? next, Vector2 way)
+    /// <returns>False when there was nothing to scroll, and the focus should move.</returns>
+    private static bool TryScroll(Control from, Control? next, Vector2 way)
     {
         var start = Bounds(from.Line ?? from.Rect);
         var farthest = next is null ? float.PositiveInfinity : Distance(from, next, way);

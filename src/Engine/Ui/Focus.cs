@@ -281,7 +281,7 @@ public static partial class Focus
 
     private static void Press(Stroke stroke)
     {
-        HasRead = false;
+        HasScrolled = false;
         if (Current is { } focused && focused.Take(stroke)) return;
         switch (stroke.Key)
         {
@@ -348,8 +348,8 @@ public static partial class Focus
             return;
         }
         var next = Next(Current!, way);
-        HasRead = ReadOn(Current!, next, way);
-        if (!HasRead) GoOn(next);
+        HasScrolled = TryScroll(Current!, next, way);
+        if (!HasScrolled) GoOn(next);
     }
 
     private static void GoOn(Control? next)

@@ -35,7 +35,10 @@ public sealed partial class EventMode : GameMode
     /// <summary>Seconds of play. If it is set before the match begins, it replaces the game's own.</summary>
     public float PlayTime { get; set; }
 
-    /// <summary>How the game has ended, as the number that its rules gave; null while it goes on.</summary>
+    /// <summary>
+    /// How the game has ended, as the number that its rules gave. Null while it goes on, and for a client without a connection that the master has not
+    /// told.
+    /// </summary>
     public int? Verdict => Client.Room is { } room && room.Properties.ContainsKey(VerdictKey) ? room.Properties.Get<int>(VerdictKey) : untold;
 
     private string Help => Game.Name + "_help";
@@ -123,7 +126,8 @@ public sealed partial class EventMode : GameMode
         base.CheckTime();
         if (gameState != GameState.Started || Client.Room is not { } room) return;
         if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
-        // Without a line nobody tells that the game is over, and a dishonest master may not tell either.
+        // Without a connection nobody tells that the game is over, and a dishonest master may not tell either. Only in the latter case does this client
+        // judge by itself.
         late = Game.SecondsLeft <= 0 && (!Client.InRoom || Game.IsTimeUp) ? late + gameLoopStepValue : 0;
         var isUntold = late > (Client.InRoom ? PatienceWithMaster : Patience);
         if (isUntold && Client.InRoom) untold = Game.Judge();

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 /// <summary>What a task or an activity of the map brings for one medal.</summary>
 public sealed class RewardTableElement
 {
-    /// <summary>The result that earns it: at least so many points, or at most so many seconds.</summary>
+    /// <summary>The result that earns it: at least so many points, metres or km/h, or at most so many seconds.</summary>
     public int scoreAmount;
 
     public TaskReward[] rewards = [];

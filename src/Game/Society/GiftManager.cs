@@ -13,7 +13,10 @@ public sealed class GiftManager : PlayerState<GiftManager>
 {
     /// <summary>How many presents the player can give in a day.</summary>
     public const int DAILY_GIFT_LIMIT = 30;
-    /// <summary>With so many presents in his list, those not unpacked and those of the last days together, the player can give no other.</summary>
+    /// <summary>
+    /// With so many presents in his list, those not unpacked and those of the last days together, the player can give no other. One that is both counts
+    /// twice.
+    /// </summary>
     public const int GIFT_LIMIT = 60;
 
     private const int DaysOfNews = 2;

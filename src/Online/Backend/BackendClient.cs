@@ -83,6 +83,7 @@ public sealed class BackendClient : IDisposable
 
     public void ForgetCredentials() => Session = null;
 
+    /// <summary>A code that stands for the platform account in one sign-in or link.</summary>
     public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
 
     /// <summary>A code that opens the same platform account on another computer, once and within ten minutes.</summary>

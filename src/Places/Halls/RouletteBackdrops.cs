@@ -20,7 +20,7 @@ internal static class RouletteBackdrops
         else Workshop(canvas, look);
     }
 
-    /// <summary>Puts what stands between the backdrop and the plate.</summary>
+    /// <summary>Puts what stands between the backdrop and the turning plate that carries the prizes.</summary>
     public static void Furnish(SceneObject place, RouletteVisualConfig look)
     {
         var things = new SceneObject("Things", place);

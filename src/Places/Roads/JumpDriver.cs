@@ -3,10 +3,10 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives straight ahead from where he starts, as fast as the car can.</summary>
+/// <summary>Plays a distance jump for the <see cref="ActivityDriver"/>: drives the player's car straight ahead from its place, as fast as it can.</summary>
 public sealed class JumpDriver : Component
 {
-    /// <summary>Metres to the point of his line that he steers for.</summary>
+    /// <summary>Metres to the point of this line that the car is steered for.</summary>
     private const float Ahead = 12;
 
     private Tarvo_CarControllerV3? car;

@@ -128,8 +128,8 @@ internal static class EngineParts
     public static Sculpted Ecu(Vector3 p)
     {
         var fins = p.Y > 0 ? 0.02f * Math.Clamp(MathF.Cos(p.X * 48) * 2, -1, 1) : 0;
-        var isField = MathF.Abs(p.X) < 0.5f && MathF.Abs(p.Z) < 0.4f;
-        var body = new Sculpted(Box(p, new Vector3(0.66f, 0.13f, 0.5f), 0.035f) - (isField ? fins : 0), Matter.Cast);
+        var hasFins = MathF.Abs(p.X) < 0.5f && MathF.Abs(p.Z) < 0.4f;
+        var body = new Sculpted(Box(p, new Vector3(0.66f, 0.13f, 0.5f), 0.035f) - (hasFins ? fins : 0), Matter.Cast);
         var feet = p with { X = MathF.Abs(p.X) - 0.73f, Z = MathF.Abs(p.Z) - 0.36f };
         var ears = new Sculpted(MathF.Max(Disc(feet + new Vector3(0, 0.12f, 0), 0.1f, 0.02f, 0.005f), 0.045f - new Vector2(feet.X, feet.Z).Length()),
             Matter.Steel);

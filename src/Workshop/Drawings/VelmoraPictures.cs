@@ -18,7 +18,7 @@ internal static class VelmoraPictures
         ("#0E1830", "#3A6FA8", "#D8ECFF"),
     ];
 
-    /// <summary>Each number has its own hills and light.</summary>
+    /// <summary>Each number has its own hills, and one of three lights.</summary>
     public static Sprite? Make(string name) => !int.TryParse(name, out var art) ? null : Draw((int)(Width * Scale), (int)(Height * Scale), canvas =>
     {
         var (high, low, sun) = Lights[art % Lights.Length];

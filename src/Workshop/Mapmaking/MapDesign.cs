@@ -42,7 +42,7 @@ internal sealed record MapDesign
     /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
     public PartyDesign? Party { get; init; }
 
-    /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
+    /// <summary>Where the doll of red light and green light stands: [x, z, height]. The first route leads northwards to it.</summary>
     public float[]? Doll { get; init; }
 
     /// <summary>Where drivers pick the colour of their lights.</summary>

@@ -21,6 +21,7 @@ public class Tarvo_LightsController : Component
     private CarSkin? _carSkin;
     private BrakeGlow brakeGlow = null!;
     private bool _prevHeadLightState;
+    /// <summary>From the lamp that was looked at last. It counts for all: a car's lamps are about as far from the camera.</summary>
     private float _sqrDistToCamera;
 
     /// <summary>The car's own copy of the material with the lamps.</summary>

@@ -22,6 +22,7 @@ public sealed partial class CarManager
     {
         if (text.Length is < ShortestPlate or > LongestPlate) return "plateLenghtError";
         if (!PlateSigns().IsMatch(text)) return "plateSymbolsError";
+        // True for a clean text.
         return ObsceneWordsFilter.GetBoolFiltered(text.ToLowerInvariant()) ? null : "filteredError";
     }
 

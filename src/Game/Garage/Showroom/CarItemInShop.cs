@@ -126,7 +126,10 @@ public sealed class CarItemInShop : Component
         if (picture is not null) Assets.Unload(picture);
     }
 
-    /// <summary>Discount cards add up until the car is free. Their count stands where passing offers have their timer.</summary>
+    /// <summary>
+    /// Discount cards add up until the car is free; a car won at the daily spin counts as all of them. Their count stands where passing offers have their
+    /// timer.
+    /// </summary>
     private void ShowDiscountCards(string model)
     {
         var most = OrvoSettings.Economy.Services.MostDiscounts;

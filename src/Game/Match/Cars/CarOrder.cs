@@ -39,10 +39,12 @@ internal sealed record CarOrder(string Model, Func<CarLook> Look, bool IsOthers)
 /// <summary>The cars that a skills test lends to everybody.</summary>
 internal static class PackCars
 {
+    /// <summary>The ids of the cars that the room's course lends.</summary>
     public static IReadOnlyList<string> OfCourse(Room room) =>
         OrvoSettings.Instance.CourseOf(room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown), room.Properties.Get<int>(RoomPropsKey.PATH_KEY))?.IdCar
         ?? [];
 
+    /// <summary>The performance cards on one of these cars; null when there is none with this id.</summary>
     public static IReadOnlyList<ItemSettings>? CardsOf(string? idCar) => OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) is { } pack
         ? [.. (pack.cardsData ?? []).Select(static card => (ItemSettings)card)]
         : null;

@@ -15,13 +15,13 @@ public sealed class RespawnSystem : Component
     private Routine? watch;
     private float standsFor;
 
-    /// <summary>Seconds for which a car may be stuck. Some feats take longer.</summary>
+    /// <summary>Seconds for which a car may lie or hang somewhere before it is brought back by itself. Some feats take longer.</summary>
     public float respawnTimeThreshold { get; set; } = DefaultRespawnTime;
 
-    /// <summary>Kilometres an hour from which a car is brought back. Some tricks make it faster.</summary>
+    /// <summary>Kilometres an hour at which a car no longer drives but was thrown, and is brought back. Some tricks make it faster.</summary>
     public float upperSpeedThreshold { get; set; } = 400;
 
-    /// <summary>The car has hardly moved for a while.</summary>
+    /// <summary>The car has hardly moved for a while. That is enough for a driver who asks for help, where only those who are stuck get it.</summary>
     public bool IsStuck => standsFor > 1.5f;
 
     /// <summary>Not while the driver has to wait. A car whose driver has got out is put back all the same.</summary>

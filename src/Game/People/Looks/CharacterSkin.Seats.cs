@@ -24,6 +24,7 @@ public sealed partial class CharacterSkin
     }
 
     /// <summary>Under a roof stock hair replaces tall hair, and the avatar throws no shadow.</summary>
+    /// <param name="state">Walker also for somebody in an open car.</param>
     public void SetHairForState(StatesType state)
     {
         if (skin?.FromAfar is { } figure) figure.Shadows = state == StatesType.Walker ? Shadows.On : Shadows.Off;

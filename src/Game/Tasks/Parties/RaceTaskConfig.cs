@@ -40,7 +40,7 @@ public sealed class RaceTaskConfig : TaskConfig
 
     public override bool IsForSliding => scoreType == RaceScore.DriftPoints;
 
-    /// <summary>Cars that pass through each other cannot drift close together.</summary>
+    /// <summary>Where the room's COLLISION_KEY is true, cars pass through each other, and cannot drift close together.</summary>
     public override string? Refusal => isDriftTandem && RoomClient.Current.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true
         ? "taskSystem_canceledCollisionOff" : base.Refusal;
 
@@ -59,6 +59,7 @@ public sealed class RaceTaskConfig : TaskConfig
         if (own < 0) return -1;
         // A place beyond the table pays nothing.
         if (isCompetitive) return own < rewardTable.Length ? own : -1;
+        // Together it counts how many have arrived, or all their points.
         return rewardTable.GetElementIndexByScore(scoreType == RaceScore.Time ? results.Count : results.Sum(), moreIsBetter: true);
     }
 }

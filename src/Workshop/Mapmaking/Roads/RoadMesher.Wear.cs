@@ -4,7 +4,7 @@ internal sealed partial class RoadMesher
 {
     /// <summary>How high wear and the paint of fans lie over the asphalt, in metres. What covers other wear lies a little higher.</summary>
     private const float Lift = 0.016f;
-    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Sand = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
         Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), WornSteel = Color.Hex("#6E7174"), Grate = Color.Hex("#17181A");
 
     private int brakeMarks;
@@ -24,7 +24,7 @@ internal sealed partial class RoadMesher
         // Some stretches were laid anew, others have bleached.
         color *= 1 + 0.17f * Math.Clamp(PlaneNoise.At(new Vector2(spot.Distance * 0.013f, kind.Width), 44) * 4, -1, 1);
         var blown = kind.Drift * Math.Max(0, PlaneNoise.At(new Vector2(spot.Distance * 0.045f, MathF.Sign(across) * 7), 45) + 0.1f);
-        return Color.Lerp(color, Drift, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
+        return Color.Lerp(color, Sand, Math.Clamp((0.5f + blown - fromEdge) / (1.2f + blown), 0, 0.85f));
     }
 
     /// <summary>The same for streets: every lane has its own dark middle, each stretch its own age, and dirt lies along the kerb.</summary>
@@ -56,6 +56,7 @@ internal sealed partial class RoadMesher
         if (section.Road.Kind.HasSlides) Slides(section);
         if (section.Road.Kind.SlabLength > 0) Slabs(section);
         var written = section.Road.Kind.HasFans ? Cheers(section) : [];
+        // What follows is for roads over which sand blows, and for those of fans.
         if (section.Road.Kind is { Drift: <= 0, HasFans: false }) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
