@@ -158,7 +158,7 @@ internal static class OpenRoad
 internal sealed class ParkedCar : Component
 {
     /// <summary>
-    /// How long the first picture of the place waits for the car: before it nobody notices a pause, but after it everybody sees an empty road.
+    /// How long the first picture of the place waits for the car. Nobody notices a pause before that picture, but everybody sees an empty road in it.
     /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
@@ -180,6 +180,7 @@ internal sealed class ParkedCar : Component
         return wanted;
     });
 
+    /// <summary>Makes a car with its lamps on at once, for a photograph. The caller says where it stands.</summary>
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
         var car = StandingCar.Build(place, id, paint);

@@ -23,7 +23,9 @@ public interface ISessions
     /// </summary>
     event Action<string>? Ended;
 
-    /// <summary>This player was signed out everywhere, for example by a ban, so all his connections have to close. Raised on any thread.</summary>
+    /// <summary>
+    /// This player was signed out everywhere, for example by a ban, so all his connections have to close. Raised right after <see cref="Ended"/>.
+    /// </summary>
     event Action<string>? SignedOut;
 }
 

@@ -21,10 +21,13 @@ internal static class SettingKeys
     public const string InterfaceVolume = "interfaceVol";
     public const string VoiceVolume = "voiceVol";
 
+    // How clearly the next four kinds of things are seen, 0 to 1.
     public const string ControlsVisibility = "visibilityUIcontrol";
     public const string MenuVisibility = "visibilityUI";
     public const string NameVisibility = "visibilityUiName";
     public const string MarkerVisibility = "visibilityUIChallenge";
+
+    /// <summary>Hides the names of other players altogether, whatever <see cref="NameVisibility"/> says.</summary>
     public const string HideNames = "hideNick";
     public const string NoInvitations = "DisableTaskInvitation";
     public const string Skidmarks = "useSkidmarks";

@@ -17,7 +17,6 @@ public partial class SceneLoader
     private Component eula = null!;
     private Component gdpr = null!;
     private ToggleGroup languages = null!;
-    private FirstName firstName = null!;
 
     public void SetEULA()
     {

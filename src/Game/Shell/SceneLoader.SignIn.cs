@@ -10,6 +10,7 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : IStartScreen
 {
     private SocialLogin login = null!;
+    private FirstName firstName = null!;
     /// <summary>Shown while the server does not answer.</summary>
     private Component retryPanel = null!;
     /// <summary>Shown when the server answers, but with a fault.</summary>

@@ -22,7 +22,7 @@ namespace Orvo.Game.Shop;
 public sealed class ClubMembershipManager : Component, IMembershipBanner
 {
     private const int DaysAsNewcomer = 1;
-    private const float SecondsOfLoss = 8;
+    private const float SecondsOfMessage = 8;
     private const string SeenKey = "clubSeen";
 
     private static bool wasBannerShown;
@@ -78,7 +78,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>Asks the server how the membership stands, and takes what it gives with the answer.</summary>
-    /// <param name="isBought">He has just become a member, and waits for what it brings.</param>
+    /// <param name="isBought">The player has just paid for membership, or for more of it, and waits for what it brings.</param>
     public async Task UpdateStatus(bool isBought = false)
     {
         if (isAsking) return;
@@ -149,6 +149,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
             && WearsMembersLook(tuning)) ResetPremiumTuning(car).ByItself();
     }
 
+    /// <summary>Whether a car has what only members may put on it: a paint of theirs, or tyre smoke that is not the plain kind.</summary>
     internal static bool WearsMembersLook(CarInstanceTuning tuning) =>
         tuning.cloud is { type: not 0 } || new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint }
             .Any(static paint => paint is not null && OrvoSettings.Economy.Services.IsForMembers(paint));
@@ -160,6 +161,6 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (await ServerApi.Cars.Tuning.GetCarTuning(car.carId) is not { Success: true } plain || park != CarPark.Now) return;
         park.Keep(car.carId, plain.Data);
         if (CarManager.instance is { } garage && garage.currentCar == car) await garage.CreateCar(car);
-        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("clubLookGone"), SecondsOfLoss);
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("clubLookGone"), SecondsOfMessage);
     }
 }

@@ -15,7 +15,9 @@ namespace Orvo.Game.Shop;
 [OnScreens(ScreenId.ClubMembership)]
 public sealed class ClubScreen : Component
 {
-    private Label status = null!, places = null!;
+    private Label status = null!;
+    // How many more cards a member can keep: by now, and after enough weeks.
+    private Label places = null!;
     private Progress bar = null!;
     private Component awards = null!, offer = null!, member = null!, drone = null!;
 
@@ -56,10 +58,10 @@ public sealed class ClubScreen : Component
 
     private void UpdateUI()
     {
-        var (own, most) = (Passes.Now.Membership, OrvoSettings.Instance.playerItemsLimitTable);
-        var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
-        var now = weeks == 0 ? 0 : most[weeks - 1];
-        (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
+        var (own, placesByWeeks) = (Passes.Now.Membership, OrvoSettings.Instance.playerItemsLimitTable);
+        var weeks = Math.Clamp(own?.weeks ?? 0, 0, placesByWeeks.Length);
+        var now = weeks == 0 ? 0 : placesByWeeks[weeks - 1];
+        (bar.Value, places.Text) = (now / (float)placesByWeeks[^1], $"+{now} / +{placesByWeeks[^1]}");
         // Members can buy more time, unless offers for money are hidden.
         offer.Object.Active = !ClubMembershipManager.IsMember || MoneyOffers.AreShown;
         member.Object.Active = drone.Object.Active = ClubMembershipManager.IsMember;

@@ -30,7 +30,7 @@ internal sealed class Allowances
     public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && Arrivals.IsWhole(now) && Joins.IsWhole(now) && States.IsWhole(now);
 }
 
-/// <summary>How much one client may ask for: so much a second, and more at once when it was quiet before.</summary>
+/// <summary>A limit: so much a second, and more at once after a quiet time.</summary>
 internal sealed class Allowance(double perSecond, double burst)
 {
     private double used;

@@ -34,6 +34,7 @@ internal sealed partial class Hatter
                 cap.Add(a, b + Columns, a + Columns, dye);
             }
         cap.Round(50);
+        // The strap at the back, and the opening over it.
         if (design.Strap > 0)
             cap.Paint(at => Math.Min(0.0115f - Behind(design, at).Y, 0.036f - MathF.Abs(Behind(design, at).X)), new Dye(Cloth, (byte)(design.Strap - 1)))
                 .Cut(at =>

@@ -39,6 +39,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The last player of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
 
+    /// <summary>Corrects goals and times that can't be true, whatever the master writes.</summary>
     private FootballWitness witness = null!;
     private FootballGameModel? model;
     /// <summary>The time of the kick-off for which the player's car was put back last.</summary>

@@ -96,8 +96,8 @@ public sealed class Bombardment : Component
         shell.Active = mark.Active = false;
         explosionVFX.Active = true;
         After(vfxDuration, DestroyBomb);
-        var near = Math.Min(AwayFromPlayer / FarthestShake, 1);
-        Tarvo_Camera.Instance?.Quake((1 - near * near) * 0.6f);
+        var away = Math.Min(AwayFromPlayer / FarthestShake, 1);
+        Tarvo_Camera.Instance?.Quake((1 - away * away) * 0.6f);
         Sounds(Draw.Chance(0.5f) ? OrvoSettings.Instance.bombDrop0Clip : OrvoSettings.Instance.bombDrop1Clip);
         // The blast is over a little before its fire and smoke.
         shockWave.Expand(vfxDuration - 0.6f);

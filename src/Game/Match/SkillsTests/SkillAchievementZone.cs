@@ -19,6 +19,7 @@ public sealed class SkillAchievementZone : Component
 
     /// <summary>The car with which the driver goes on; null to keep his.</summary>
     public string? newIdCar { get; private set; }
+    /// <summary>Puts the car onto the zone's own place and heading.</summary>
     public bool changeOrientation { get; private set; }
     public bool fullNitro { get; private set; }
     public bool teleport { get; private set; }

@@ -38,7 +38,7 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
         return rest;
     }
 
-    /// <summary>The last messages of a span of time, the oldest first; none when they can't be had.</summary>
+    /// <summary>The last messages of a span of time, the oldest first; null when they can't be had.</summary>
     public async Task<IReadOnlyList<ChannelMessage>?> GetChatHistory(string channel, DateTimeOffset? from = null, DateTimeOffset? to = null)
     {
         try

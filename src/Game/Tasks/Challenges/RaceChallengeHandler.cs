@@ -36,6 +36,7 @@ public class RaceChallengeHandler : ChallengeHandler
 
     protected override void OnCollectablePickup()
     {
+        // In races this is below 0: so many seconds less have passed.
         EncreaseTime(Config.collectablePickupScoreChange);
         Hud?.NotificationPanel.ShowUniqueNotification($"+{MathF.Abs(Config.collectablePickupScoreChange)} {Say("secondsShort")}", 1, Icon.Timer);
         Hud?.PlayClip(Data.OrvoSettings.Instance.goodDriftClip);

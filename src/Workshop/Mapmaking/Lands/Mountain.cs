@@ -11,7 +11,10 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>From which height on the mountains around the valley are flattened near a summit.</summary>
     private const float Ramparts = 190;
 
-    /// <summary>Slopes whose normal points up less than this are too steep for wheels to hold.</summary>
+    /// <summary>
+    /// Slopes whose normal points up less than this are too steep for wheels to hold, and drive as bare rock. Gentler ones drive as grass or snow, even
+    /// where rock shows through.
+    /// </summary>
     private const float Wall = 0.77f;
 
     /// <summary>How many metres above the snow line snow begins to cover steep slopes, too.</summary>
