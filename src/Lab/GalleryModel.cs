@@ -10,7 +10,7 @@ internal sealed record GalleryModel(Mesh Mesh, Material[] Materials)
     private static readonly Material Bulbs = new Material("Lamp") { Name = "Bulbs" }.Set("_EmissionColor", Color.Hex("#FFD08A")).Set("_ByNight", 0.9f)
         .Set("_Intensity", 0.25f);
 
-    /// <param name="material">Finds the material by the name that a part of the clay has. For others, lamps shine, and all else is plain.</param>
+    /// <param name="material">Gives the material for the name that a part of the clay has. Where it gives none, lamps shine, and all else is plain.</param>
     public static GalleryModel Of(Action<Clay> shape, Func<string, Material?>? material = null)
     {
         var clay = new Clay();

@@ -145,6 +145,10 @@ public static class ServerTrust
 
     private static string Mark(X509Certificate certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
+    /// <summary>
+    /// Whether a server may be talked to: its certificate is a public one, or the one that its host showed before, or the host is new. Then it is
+    /// remembered; otherwise it is the <see cref="Stranger"/>.
+    /// </summary>
     private static bool IsKnown(Answer answer)
     {
         if (answer.Mark != Public && Store.Device.GetText(ServerKey(answer.Host), answer.Mark) != answer.Mark)

@@ -3,7 +3,9 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-/// <summary>What players have just got by touching something. A player whose car jumps away at once was never there, and loses what he got.</summary>
+/// <summary>
+/// What has just changed hands by a touch: a player took something, or passed it on. If his car jumps away at once, he was never there, and it is undone.
+/// </summary>
 public sealed class Meetings(RoomClient client)
 {
     /// <summary>A car that jumps more metres away than this in the first seconds was not at the meeting.</summary>
@@ -15,10 +17,11 @@ public sealed class Meetings(RoomClient client)
     private sealed record Meeting(Vector3 Place, double At, Action Undo);
 
     /// <summary>
-    /// Takes back what a player has got by a touch if his car jumps away from there at once: then it was never there. His own game takes it back,
+    /// Undoes what a player has taken or passed on by a touch if his car jumps away from there at once: then it was never there. His own game undoes it,
     /// too, if it has put his car back on the road meanwhile.
     /// </summary>
-    /// <param name="place">Where he touched the car or thing that he got it from.</param>
+    /// <param name="car">The car of that player.</param>
+    /// <param name="place">Where the other car or the thing was that he touched.</param>
     /// <param name="at">Room time.</param>
     public void UndoIfItLeaps(LerpCar car, Vector3 place, double at, Action undo)
     {

@@ -68,7 +68,10 @@ public sealed partial class LerpCharacter
         StandStill();
     }
 
-    /// <summary>Notes what the avatar does from now on, without a driver and a seat: these are set afterwards if he rides along.</summary>
+    /// <summary>
+    /// Notes what the avatar does from now on, without a driver and a seat: these are set afterwards if he rides along. Before the first call he is
+    /// hidden.
+    /// </summary>
     private void Settle(Doing next)
     {
         (doing, PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (next, null, null, -1);

@@ -26,7 +26,7 @@ internal sealed record ChestDeal(ChestRarity Rarity)
         _ => [new(Currency.GL, Settings.legendaryChestGoldPrice), new(Currency.CP, Settings.legendaryChestCasePointsPrice), new(Currency.LK, 1)],
     };
 
-    /// <summary>The best way to pay, as the shelf tells it: a key, an advert, or what it costs.</summary>
+    /// <summary>What the shelf says: that a key opens it if the player has one, else that an advert does if there is one, else what it costs.</summary>
     public string Label
     {
         get

@@ -105,7 +105,10 @@ internal sealed class MeshBook(float reach)
         return page;
     }
 
-    /// <summary>Sets up a thing: its looks are copied when the map is put into a scene, its box and its light are kept here.</summary>
+    /// <summary>
+    /// Sets up a thing: its looks are copied when the map is put into a scene, its light is kept here, and so is its box if it stands fast. A thing that
+    /// flies off when a car hits it gets its box in the scene.
+    /// </summary>
     public void Stand(string kind, int variant, Vector3 place, float turn, float size = 1)
     {
         var prop = PropShop.Find(kind)[variant];

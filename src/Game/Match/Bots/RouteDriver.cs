@@ -15,7 +15,7 @@ public sealed class RouteDriver : Component
 
     private Vector3[] left = [];
     private Vector3[] right = [];
-    /// <summary>The highest speed at each point of the route, in metres a second.</summary>
+    /// <summary>The speed planned for each point of the route, in metres a second. He drives it times <see cref="Courage"/>.</summary>
     private float[] speeds = [];
     private Tarvo_CarControllerV3 car = null!;
     private PathConfig? followed;
@@ -24,13 +24,13 @@ public sealed class RouteDriver : Component
     /// <summary>How many points the car has passed, in all laps together.</summary>
     private int passed;
 
-    /// <summary>Metres a second squared that the driver dares in a corner.</summary>
+    /// <summary>Metres a second squared that the driver plans for corners. Set it before <see cref="Follow"/>.</summary>
     public float SideGrip { get; set; } = 8;
 
-    /// <summary>Metres a second that the driver never exceeds.</summary>
+    /// <summary>The highest speed that the driver plans, in metres a second. Set it before <see cref="Follow"/>.</summary>
     public float TopSpeed { get; set; } = float.MaxValue;
 
-    /// <summary>The share of the speed that the road allows at which he drives now.</summary>
+    /// <summary>How much of the planned speed he drives now; above 1 he drives faster than planned.</summary>
     public float Courage { get; set; } = 1;
 
     /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>

@@ -8,6 +8,7 @@ public struct CarState
 {
     /// <summary>Pedals and gear, see <see cref="CarControls"/>.</summary>
     public short Controls;
+    /// <summary>From -1, left, to 1, right.</summary>
     public float Steer;
     public Vector3 Position;
     public Quaternion Rotation;

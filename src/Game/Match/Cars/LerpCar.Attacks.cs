@@ -44,7 +44,7 @@ public sealed partial class LerpCar
         Light<Freeze>(Settings.freezingTime);
     });
 
-    /// <summary>A player who hits a car that carries a bonus takes the bonus over. The call goes to the thief's car.</summary>
+    /// <summary>A player who hits a car that carries a bonus earns its reward at once, and the other one loses it. The call goes to the thief's car.</summary>
     [Remote(From = Caller.Owner)]
     internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type, CallInfo info) => WhenSeen(info, () =>
     {

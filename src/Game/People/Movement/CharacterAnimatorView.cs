@@ -4,7 +4,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Movement;
 
-/// <summary>Shows others how an avatar steps while he walks; a few bytes beside his place.</summary>
+/// <summary>Shows others how an avatar on foot moves his body; a few bytes beside his place.</summary>
 public sealed class CharacterAnimatorView : NetworkComponent, IObserved
 {
     private const int PartsOfOne = 100;
@@ -19,7 +19,7 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
 
     public Animator Animator { get; set; } = null!;
 
-    /// <summary>Set while the avatar walks. Otherwise nothing is sent or read.</summary>
+    /// <summary>Set while the avatar is on foot, also when he stands still. Otherwise nothing is sent or read.</summary>
     public bool IsOn { get; set; }
 
     ReadOnlySpan<byte> IObserved.WriteState()

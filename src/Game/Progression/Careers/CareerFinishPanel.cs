@@ -29,6 +29,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
 
     private static CareerBar MakeBar() => new(Passes.Now.Career?.totalExperience ?? 0, Passes.Now.CareerLevels?.freeRewards);
 
+    /// <summary>Seconds that the player has played.</summary>
     public float EndTime { private get; set; }
 
     /// <summary>Adds the panel to the screen of the present match.</summary>

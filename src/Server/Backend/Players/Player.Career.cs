@@ -110,7 +110,8 @@ internal sealed partial class Player
         var own = State.Membership;
         while (TrySpend(Tokens.Membership))
         {
-            // A new membership begins as if the last award lay a week back, so the first one is due at once.
+            // A new membership begins as if the last award lay a week back, so the first one is due at once. Awards of the one before that still wait are owed
+            // besides.
             if (own.Ends < Now) (own.Owed, own.Began, own.Awarded, own.Ends) = (own.WaitingAt(Now), Now, Now.AddDays(-7), Now);
             own.Ends = own.Ends.AddDays(MembershipDays);
             Changed = true;

@@ -90,28 +90,4 @@ internal sealed partial class Landmarks
             }
         }
     }
-
-    /// <summary>White and blue, with a gallery around its lamp.</summary>
-    /// <returns>The size of the box that stops cars.</returns>
-    private static Vector3? Lighthouse(Clay clay)
-    {
-        const int Bands = 7;
-        const float Band = 3.6f, Foot = 3.6f, Top = 2.1f;
-        for (var i = 0; i < Bands; i++)
-            clay.Post(i % 2 == 0 ? "#F3EFE4" : "#1F5F9E", new Vector3(0, i * Band, 0), Width(i), Band, 18, Width(i + 1));
-        const float Gallery = Bands * Band;
-        clay.Post("#8F948F", new Vector3(0, Gallery, 0), 3.2f, 0.4f, 18).Post("#2A3540", new Vector3(0, Gallery + 3.4f, 0), 2.2f, 1.7f, 14, 0.2f)
-            .Post("#2A3540", new Vector3(0, Gallery + 5, 0), 0.08f, 2, 5).Box("#F3EFE4", new Vector3(6.5f, 1.6f, 0), new Vector3(8, 3.2f, 6))
-            .Box("#1F5F9E", new Vector3(6.5f, 3.5f, 0), new Vector3(8.8f, 0.6f, 6.8f)).Box(Hole, new Vector3(7.5f, 1.5f, 3.02f), new Vector3(1.3f, 2.4f, 0.1f));
-        for (var i = 0; i < 10; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 10);
-            clay.Post("#E9E4D6", new Vector3(sin * 3, Gallery + 0.4f, cos * 3), 0.06f, 1.1f, 4).Post("#2A3540", new Vector3(sin, 0, cos) * 1.75f + Vector3.UnitY
-                * (Gallery + 0.4f), 0.08f, 3, 4);
-        }
-        clay.Of("Lamps").Post("#FFE9A8", new Vector3(0, Gallery + 0.5f, 0), 1.5f, 2.8f, 14);
-        return new Vector3(6.4f, 12, 6.4f);
-
-        static float Width(int band) => Foot + (Top - Foot) * band / Bands;
-    }
 }
