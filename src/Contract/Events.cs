@@ -94,6 +94,7 @@ public class LevelDetail
     /// <summary>Only for owners of the premium pass.</summary>
     [JsonPropertyName("prem")] public bool Premium;
 
+    /// <summary>Whether so many points reach the level.</summary>
     public bool ExistPoints(int points) => points >= TargetPoints;
 }
 

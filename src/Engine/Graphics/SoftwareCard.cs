@@ -30,7 +30,7 @@ internal static partial class SoftwareCard
     /// <summary>Milliseconds that every picture of late has taken at least.</summary>
     private static double leastWait;
 
-    /// <summary>Whether textures can lie in memory that is known under several names.</summary>
+    /// <summary>Whether several textures can lie in the same memory, and this program can look into it. See <see cref="SharedMemory"/>.</summary>
     public static bool SharesMemory { get; private set; }
 
     /// <summary>The mark behind the last frame. Marks count from 1.</summary>

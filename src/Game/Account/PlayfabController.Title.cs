@@ -10,7 +10,7 @@ namespace Orvo.Game.Account;
 // What the server sets for everybody, whether this version may play, and what the player's record says about him.
 public partial class PlayfabController
 {
-    /// <summary>The training step of players who are no newcomers: everybody who has played before.</summary>
+    /// <summary>The <see cref="Identity.TutorialStep"/> of players who are no newcomers: everybody who has played before.</summary>
     internal const byte Settled = 2;
 
     private static readonly Dictionary<string, Action<string>> TitleData = new()
@@ -39,10 +39,10 @@ public partial class PlayfabController
     /// <summary>The player whose data is loaded, or being loaded.</summary>
     private Identity? loadedPlayer;
 
-    /// <summary>Key under which this computer stores the player's step of the tutorial.</summary>
+    /// <summary>Key under which this computer stores how far the player is in the garage's training. The server does not know that step.</summary>
     internal static string TrainingKey => "TrainingStep_" + Identity.Now.Id;
 
-    /// <summary>Remembers how far the player is in his training.</summary>
+    /// <summary>Sets <see cref="Identity.TutorialStep"/>, here and at the server.</summary>
     public static void UpdateTS(int step)
     {
         Identity.Now.TutorialStep = (byte)step;

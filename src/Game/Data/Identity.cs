@@ -33,6 +33,7 @@ public sealed class Identity : PlayerState<Identity>
     public PlayerProfile? Profile { get; set; }
     /// <summary>The age of the account; that of a settled player until it is known.</summary>
     public int DaysSinceCreation { get; set; } = 30;
+    /// <summary>0 for a newcomer, 2 for a player who has played before. How far a newcomer is in the garage's training is stored elsewhere.</summary>
     public byte TutorialStep { get; set; }
     /// <summary>The choice that his account knows, see <see cref="MoneyOffers.Wanted"/>.</summary>
     public bool? WantsMoneyOffers { get; set; }

@@ -12,6 +12,7 @@ internal sealed class Wake : Component
     /// <summary>Metres to the eye beyond which nobody sees it.</summary>
     private const float Sight = 60;
 
+    /// <summary>Behind each rear wheel.</summary>
     private const float PuffsPerSecond = 64;
 
     /// <summary>The strength on dry loose ground, such as sand and gravel, which also has a colour of its own.</summary>

@@ -55,6 +55,11 @@ internal sealed partial class BodyShop
     private readonly List<Region> bodyRegions;
     private readonly List<Region> cabinRegions;
 
+    /// <summary>The areas that were drawn on each sheet: <see cref="Region.Area"/> is an index into them.</summary>
+    private readonly Dictionary<Sheet, List<Area>> drawn = [];
+
+    private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
+
     /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
     public BodyShop(CarDesign design, Detail detail, int variant = 0)
     {
@@ -192,7 +197,7 @@ internal sealed partial class BodyShop
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            // Doors and boot lids are drawn only where their seams can be seen.
+            // Doors and boot lids, which belong to the base, are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
             // From afar only large roundings are left.
             var isRound = detail.Fine || area.Round > 0.07f;
@@ -278,11 +283,6 @@ internal sealed partial class BodyShop
             }
         }
     }
-
-    /// <summary>The areas that were drawn on each sheet: <see cref="Region.Area"/> is an index into them.</summary>
-    private readonly Dictionary<Sheet, List<Area>> drawn = [];
-
-    private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
 
     /// <summary>Where the parts of a slot meet their neighbours.</summary>
     public IReadOnlyList<(Vector3 From, Vector3 To)> Seams(Slot slot) => seamLines[(int)slot];

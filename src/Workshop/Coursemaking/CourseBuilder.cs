@@ -88,6 +88,7 @@ internal sealed partial class CourseBuilder
     {
         const int Rows = 6;
         const float Apart = 5.6f, Aside = 3.2f, Width = 13;
+        // A gap without a length: the way has its full width from the start.
         pen.Leap(new PieceDesign { Width = Width });
         var laid = Lay(new PieceDesign { Length = Rows * Apart + 6 },
             new(Paints.Start, Paints.White, Paints.Start, Paints.Start, "#1F8F66") { IsChecked = true, PanelLength = 1.6f });
@@ -100,6 +101,7 @@ internal sealed partial class CourseBuilder
 
     private void Boost(PieceDesign piece)
     {
+        // The piece's speed is what the boost gives, and no limit for a good driver.
         var laid = Lay(piece with { Speed = 0 }, Fast);
         var middle = laid[laid.Length / 2];
         made.Boosts.Add((middle, piece.Length, piece.Speed / 3.6f));
@@ -123,6 +125,7 @@ internal sealed partial class CourseBuilder
         });
     }
 
+    /// <summary>Adds a checkpoint with a gate over it. Where a teleport begins there is none, as its portal is enough.</summary>
     private void Zone(ZonePlan zone)
     {
         made.Zones.Add(zone);

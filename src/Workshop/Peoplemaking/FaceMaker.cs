@@ -48,7 +48,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         });
         skin.Around = field;
         skin.Complexion = (at, color) => color == 1 ? Lips(Local(at)) : Complexion(Local(at));
-        skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
+        skin.IsKept = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || InEye(near) is > -0.0052f and < 0.0035f);
         var eye = Eyeball();
         var brow = Brow(field);
         var lashes = Lashes(field);

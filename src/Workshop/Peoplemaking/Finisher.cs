@@ -1,6 +1,9 @@
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Turns a cut surface into a mesh that hangs on bones, with the four colours as vertex colours and a list of triangles for each stuff.</summary>
+/// <summary>
+/// Turns a cut surface into a mesh that hangs on bones, with a list of triangles for each stuff. The vertex colours tell how much of each of the stuff's
+/// four colours a corner shows.
+/// </summary>
 internal static class Finisher
 {
     /// <summary>The distances, in metres, from which each of the simpler meshes is used.</summary>
@@ -35,7 +38,7 @@ internal static class Finisher
         var (isFace, drawn) = (sheet.Complexion is not null, mesh.TriangleCount - sheet.Spare);
         // The eyes keep all their corners, as they are looked at first.
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
-            keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
+            keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsKept?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy, sheet.Covered);
         if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
         // At this distance the edges of stripes are still seen, so their lines stay.
@@ -49,7 +52,7 @@ internal static class Finisher
         int NearGoal()
         {
             // The corners that a hat must keep come on top, so that the hair below it loses no more of its own.
-            var kept = isFace || sheet.IsFine is not { } isKept ? 0
+            var kept = isFace || sheet.IsKept is not { } isKept ? 0
                 : mesh.Triangles.Sum(list => list.Chunk(3).Count(three => Array.TrueForAll(three, corner => isKept(mesh.Positions[corner]))));
             var fine = kept + (int)((drawn - kept) * ShareOfHead);
             return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(drawn * Shares[0]), Math.Min(fine, EnoughForSmall));

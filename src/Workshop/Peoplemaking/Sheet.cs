@@ -60,7 +60,7 @@ internal sealed class Sheet
     public int Spare { get; private set; }
 
     /// <summary>Whether the mesh that is seen near by must keep the corner at a place; the simpler ones for afar need not.</summary>
-    public Func<Vector3, bool>? IsFine { get; set; }
+    public Func<Vector3, bool>? IsKept { get; set; }
 
     public Sheet()
     {
@@ -103,7 +103,7 @@ internal sealed class Sheet
         foreach (var corner in other.Triangles) Triangles.Add(first + corner);
         Dyes.AddRange(other.Dyes);
         Spare += other.Spare;
-        if (other.IsFine is { } fine) IsFine = IsFine is { } own ? at => own(at) || fine(at) : fine;
+        if (other.IsKept is { } fine) IsKept = IsKept is { } own ? at => own(at) || fine(at) : fine;
         return this;
     }
 
@@ -111,7 +111,7 @@ internal sealed class Sheet
     public Sheet Keep()
     {
         var places = Places.ToHashSet();
-        IsFine = places.Contains;
+        IsKept = places.Contains;
         return this;
     }
 

@@ -47,9 +47,9 @@ public sealed class CarCourse
     }
 
     /// <summary>A silent car is taken to slow down and stop. Turns its seconds of silence into the seconds at its old speed that would take it as far.</summary>
-    internal static float DrivenAfter(double seconds)
+    internal static float SecondsDriven(double silence)
     {
-        var age = (float)Math.Clamp(seconds, 0, SlowsAfter + SecondsToStop);
+        var age = (float)Math.Clamp(silence, 0, SlowsAfter + SecondsToStop);
         var fade = Math.Max(age - SlowsAfter, 0);
         return age - fade * fade / (2 * SecondsToStop);
     }
@@ -58,18 +58,18 @@ public sealed class CarCourse
     {
         var age = (float)Math.Clamp(time - sentAt, 0, SlowsAfter + SecondsToStop);
         var fade = Math.Max(age - SlowsAfter, 0);
-        var driven = DrivenAfter(age);
+        var seconds = SecondsDriven(age);
         var pace = 1 - fade / SecondsToStop;
         // Braking ends when the car stands; it doesn't drive the car backwards.
         var braking = Vector3.Dot(last.Velocity, change);
-        if (braking < 0 && last.Velocity.LengthSquared() < -braking * driven) (driven, pace) = (last.Velocity.LengthSquared() / -braking, 0);
+        if (braking < 0 && last.Velocity.LengthSquared() < -braking * seconds) (seconds, pace) = (last.Velocity.LengthSquared() / -braking, 0);
         // A driver who turns the wheel goes on turning it for a moment.
-        var steered = Math.Min(driven, SecondsOfSteering);
-        var turn = last.Spin * driven + spinChange * (steered * (driven - steered / 2));
+        var steered = Math.Min(seconds, SecondsOfSteering);
+        var turn = last.Spin * seconds + spinChange * (steered * (seconds - steered / 2));
         return new BodyMotion(
-            last.Position + (last.Velocity + change * (driven / 2)) * driven,
+            last.Position + (last.Velocity + change * (seconds / 2)) * seconds,
             BodyMotion.Turned(last.Rotation, turn),
-            (last.Velocity + change * driven) * pace,
+            (last.Velocity + change * seconds) * pace,
             (last.Spin + spinChange * steered) * pace);
     }
 }

@@ -133,13 +133,13 @@ public sealed class CarTrail
         var own = LostAt(at) ?? Around(at).Before;
         var until = Math.Min(heard.LostUntil(own.At, at) + Echo, at);
         for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var step && step.At > own.At - Echo; i--)
-            if (step.At <= until) nearest = Math.Min(nearest, DistanceTo(step.Place + step.Speed * CarCourse.DrivenAfter(at - step.At), at));
+            if (step.At <= until) nearest = Math.Min(nearest, DistanceTo(step.Place + step.Speed * CarCourse.SecondsDriven(at - step.At), at));
         return nearest;
 
         float ToSeen(Step step)
         {
             var deafUntil = heard.LostUntil(step.At, at);
-            return DistanceTo(step.Place, at) - step.Seen.ReachAt(deafUntil + CarCourse.DrivenAfter(at - deafUntil));
+            return DistanceTo(step.Place, at) - step.Seen.ReachAt(deafUntil + CarCourse.SecondsDriven(at - deafUntil));
         }
     }
 

@@ -32,7 +32,7 @@ public sealed partial class FreeRoam : GameMode
     /// <summary>The player is busy with a task of the street.</summary>
     public bool IsLocalPlayerInTask { get; set; }
 
-    /// <summary>A task shows its own members in place of those who speak.</summary>
+    /// <summary>A task shows its own members: those who speak are then hidden.</summary>
     public bool ShowTheVoiceBar { get; set; }
 
     /// <summary>The player has never taken a task of the streets.</summary>
@@ -144,7 +144,7 @@ public sealed partial class FreeRoam : GameMode
             friendsCar = Array.Find(cars, car => car.Owner?.UserId == friend);
         }
         if (friendsCar is null) base.SpawnCars(spawner, startPlace);
-        // The usual places lie in the middle of the map, those of tasks all over it.
+        // The usual places, which are all but the last, lie in the middle of the map, those of tasks all over it.
         else spawner.SpawnCar(map.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform).Concat(map.TaskStarts.Values)
             .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Clearance))
             .MinBy(start => Vector3.Distance(start.Position, friendsCar.Position)) ?? Manager.Card.StartPlace(map, startPlace));

@@ -106,6 +106,7 @@ public sealed class Bomb : TrophyMode
         own.Time = Math.Clamp(before - Gain, 0, MostSeconds);
         if (touch.IHold)
         {
+            // The hand-over above has already set "gained" here, see Relieve.
             ShowChange(own, gained > 0 ? DoubleGainText : GainText, Settings.onlineСolor);
             gained += before - own.Time;
         }

@@ -47,6 +47,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
     public override IReadOnlyList<WearOffer> ItemsOf(int group)
     {
         var offers = new List<WearOffer>();
+        // In some places the stock item is one of a group, and is offered there.
         if (Database.HasOtherDefaultItem(Shop.CurrentSkinType, place)) offers.Add(Offer(SkinPartGroup.Default, 0, null));
         if (GroupsHere.ElementAtOrDefault(group) is not { } kind) return offers;
         for (var id = 0; id < kind.items.Count; id++)

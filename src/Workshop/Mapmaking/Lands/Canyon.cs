@@ -25,12 +25,12 @@ internal sealed class Canyon : Land
         Steps =
         [
             .. Enumerable.Range(0, Tiers.Length).Select(tier =>
-                new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + PlaneNoise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
+                new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + PlaneNoise.At(place * 0.005f, Seed + 60 + tier)), inner, Cell: 5)),
             // Each tower is a broad body with a narrower head.
-            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, 5)),
-            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place) - Math.Max(7, tower.Size * 0.36f), _ => tower.Length * 0.34f, inner, 5)),
-            new LandStep(place => BehindHorizon(place, 0), place => 62 + 34 * PlaneNoise.At(place * 0.0016f, Seed + 70), design.Reach + 850, 22),
-            new LandStep(place => BehindHorizon(place, 0.3f), _ => 48, design.Reach + 850, 22),
+            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, Cell: 5)),
+            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place) - Math.Max(7, tower.Size * 0.36f), _ => tower.Length * 0.34f, inner, Cell: 5)),
+            new LandStep(place => BehindHorizon(place, 0), place => 62 + 34 * PlaneNoise.At(place * 0.0016f, Seed + 70), design.Reach + 850, Cell: 22),
+            new LandStep(place => BehindHorizon(place, 0.3f), _ => 48, design.Reach + 850, Cell: 22),
         ];
     }
 

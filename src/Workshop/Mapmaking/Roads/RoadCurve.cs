@@ -169,6 +169,7 @@ internal sealed class RoadCurve
                 path.Add(corner);
                 continue;
             }
+            // Two corners share the straight between them. The first and the last straight of an open road have only one.
             var room = 0.49f * Math.Min(into.Length() * (!Closed && i == 1 ? 2 : 1), from.Length() * (!Closed && i == count - 2 ? 2 : 1));
             var radius = given[i].Length > 3 ? given[i][3] : Kind.Radius;
             var cut = Math.Min(radius * MathF.Tan(turn / 2), room);
