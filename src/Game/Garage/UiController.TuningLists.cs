@@ -15,12 +15,12 @@ public sealed partial class UiController
     private const int RoofPoint = 5;
 
     /// <summary>Opens what can be changed of this kind, and looks at that place of the car.</summary>
-    /// <param name="isNextLayer">From one layer of the paint to the next: the way back does not lead through all of them.</param>
-    public void ShowTuningGroups(TunningType kind, bool isNextLayer = false)
+    /// <param name="replacesLayer">Whether it takes the place of another layer of the paint: the way back does not lead through all of them.</param>
+    public void ShowTuningGroups(TunningType kind, bool replacesLayer = false)
     {
         currentTunningType = kind;
         // The same screen opens anew for another kind.
-        if (isNextLayer) currentScreenID = ScreenId.None;
+        if (replacesLayer) currentScreenID = ScreenId.None;
         SwitchScreen(kind switch
         {
             TunningType.paint => ScreenId.Paint,
@@ -29,7 +29,7 @@ public sealed partial class UiController
             TunningType.discs or TunningType.tires or TunningType.labels or TunningType.cloud => ScreenId.WheelsWorkshop,
             TunningType.tex or TunningType.vnl => ScreenId.TuningGroups,
             _ => ScreenId.TuningItems,
-        }, null, pushToStack: !isNextLayer);
+        }, null, pushToStack: !replacesLayer);
         if (currentTunningType == kind && IsTuningList(currentScreenID)) CamGarage.Instance?.ActivateGarageTuningCam((int)kind);
     }
 

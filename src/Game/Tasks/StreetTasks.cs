@@ -16,7 +16,7 @@ public sealed class StreetTasks
 
     public required Dictionary<string, ChallengeTaskConfig> challenges;
 
-    /// <summary>The challenges of the fair, for which certain commands have to be in force on the car.</summary>
+    /// <summary>The challenges of the fair, each driven with certain typed commands switched on: see <see cref="Commands.AprilCommandType"/>.</summary>
     public required Dictionary<string, AprilChallengeTaskConfig> aprilChallenges;
 
     public required Dictionary<string, RaceTaskConfig> races;

@@ -9,7 +9,10 @@ public sealed partial class RoomClient
     private readonly Dictionary<(string Asker, object Question), NextAnswer> nextAnswers = [];
     private readonly List<Action> due = [];
 
-    /// <summary>A player has joined and has to be told what no kept call tells him. If he joins again and again, this comes a little later.</summary>
+    /// <summary>
+    /// A player has joined: time to tell him what he doesn't hear from the calls that the room keeps for latecomers. If he joins again and again, this
+    /// comes a little later.
+    /// </summary>
     public event Action<RoomPlayer>? NewcomerWaits;
 
     /// <summary>When a player can get the next answer to his question, and the answer that waits for that moment.</summary>

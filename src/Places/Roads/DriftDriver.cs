@@ -25,9 +25,9 @@ public sealed class DriftDriver : Component
     private const float Patience = 1, BackOff = 1.6f;
 
     private Vector3[] middle = [];
-    /// <summary>1 while he slides through a bend to the right, -1 to the left.</summary>
+    /// <summary>Where the car's nose points while he slides: 1 to the right of its way, -1 to the left.</summary>
     private int side = 1;
-    /// <summary>Seconds since he stood still, those of backing off included.</summary>
+    /// <summary>Seconds since he came to a stand, those of backing off included.</summary>
     private float still;
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;

@@ -47,10 +47,11 @@ public sealed class CarsApi
     /// <summary>Wears down one of the car's cards, as a drive does, and answers with that card.</summary>
     public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();
 
+    /// <summary>Begins to repair a card. It is the only one in the answer.</summary>
     public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
         Once(CarScripts.RepairDetail, new(detailId, carId)).Read<List<ItemInstance>>();
 
-    /// <summary>Has the mechanic of the player's clan repair cards on a car, which is quicker.</summary>
+    /// <summary>Has the mechanic of the player's clan repair cards on a car, which is quicker. Answers with those that he has begun.</summary>
     public Task<Reply<List<ItemInstance>>> RepairDetailFromMechanic(string[] detailIds, string carId) =>
         Once(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
 

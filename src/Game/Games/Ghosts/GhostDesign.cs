@@ -4,7 +4,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Games.Ghosts;
 
-/// <summary>Where ghosts have something to do.</summary>
+/// <summary>Where the ghosts, players whom others hunt, have their tasks.</summary>
 [OnMaps("ghosts", GameType.Event)]
 public sealed class GhostDesign : MiniGameDesign
 {

@@ -57,6 +57,6 @@ public sealed class PaintLayers : Component
     {
         if (index < 0 || UiController.instance is not { } screens) return;
         screens.SetVinilLayer(Layers[index].Vinyl);
-        screens.ShowTuningGroups(Layers[index].Kind, isNextLayer: true);
+        screens.ShowTuningGroups(Layers[index].Kind, replacesLayer: true);
     }
 }

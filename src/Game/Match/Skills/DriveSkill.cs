@@ -31,7 +31,7 @@ public abstract class DriveSkill
     public float SpeedThreshold = 1;
 
     private bool _isCooledDown = true;
-    private bool isReplaced;
+    private bool isRetired;
 
     /// <summary>Which trick it was the last time: some skills know several.</summary>
     protected SkillType CurrentType { get; set; }
@@ -65,10 +65,10 @@ public abstract class DriveSkill
     /// <summary>The task is over: what the trick of the moment has brought counts now.</summary>
     public virtual void CompleteForced() { }
 
-    /// <summary>Another skill takes its place; a trick that is under way may end and still counts.</summary>
-    public void Replace()
+    /// <summary>The car is no longer watched for this trick; one that is under way may end and still counts.</summary>
+    public void Retire()
     {
-        isReplaced = true;
+        isRetired = true;
         if (!IsCalculating) Release();
     }
 
@@ -120,7 +120,7 @@ public abstract class DriveSkill
         finally
         {
             IsCalculating = false;
-            if (isReplaced) Release();
+            if (isRetired) Release();
         }
     }
 }

@@ -19,7 +19,7 @@ public sealed class DriveSkillsHandler : Component
     {
         Enabled = skillsSet is not null;
         if (skillsSet is null) return;
-        foreach (var old in _driveSkills) old.Replace();
+        foreach (var old in _driveSkills) old.Retire();
         _driveSkills = [.. skillsSet.DriveSkills.Select(skill => skill.For(this, carController, driftCalculator))];
     }
 
@@ -41,7 +41,7 @@ public sealed class DriveSkillsHandler : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var skill in _driveSkills) skill.Replace();
+        foreach (var skill in _driveSkills) skill.Retire();
         _driveSkills = [];
     }
 }

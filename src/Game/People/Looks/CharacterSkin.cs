@@ -108,7 +108,7 @@ public sealed partial class CharacterSkin : Component
 
     private string PathOfStock(SkinPartType place) => PathOf(CurrentSkinType, place, SkinPartGroup.Default, 0);
 
-    /// <summary>The path of an item's shape. In some places the stock item is one of a group.</summary>
+    /// <summary>The path of an item's shape. In some places the stock item is one of a group; an "other" one, elsewhere, belongs to none.</summary>
     public static string PathOf(SkinType type, SkinPartType place, SkinPartGroup group, int id)
     {
         if (group == SkinPartGroup.Default && !Database.HasOtherDefaultItem(type, place))

@@ -33,10 +33,10 @@ internal static class SeasonSounds
         return wave;
     }
 
-    private static SampledClip Thud(int step) =>
+    private static SampledClip Thud(int seed) =>
         Wave.Tone(0.4f, static time => 74 - 60 * time).Decay(0.07f, 0.004f)
-            .Add(Wave.Noise(0.4f, 70 + step).LowPass(700).Decay(0.06f, 0.008f), gain: 0.8f)
-            .Add(Wave.Grains(0.4f, 1900, 80 + step).Band(1250, 1.6f).Follow((0, 0), (0.03f, 0.8f), (0.3f, 0)), gain: 2.4f).Peak(-8).Close(0.03f).ToClip();
+            .Add(Wave.Noise(0.4f, 70 + seed).LowPass(700).Decay(0.06f, 0.008f), gain: 0.8f)
+            .Add(Wave.Grains(0.4f, 1900, 80 + seed).Band(1250, 1.6f).Follow((0, 0), (0.03f, 0.8f), (0.3f, 0)), gain: 2.4f).Peak(-8).Close(0.03f).ToClip();
 
     // The blow, then falling snow.
     private static SampledClip Crash()
