@@ -131,7 +131,7 @@ public static class Loop
         ClearBuried();
     }
 
-    /// <summary>Forgets everything: the state of a program that has just started.</summary>
+    /// <summary>Forgets everything but the systems: the state of a program that has just started.</summary>
     public static void Reset()
     {
         Scenes.Reset();

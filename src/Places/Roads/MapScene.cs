@@ -175,8 +175,8 @@ internal static class MapScene
                 drawn.Levels = [.. levels];
             });
         }
-        if (lush.Count > 0) root.Add<Undergrowth>(growth => growth.Things = lush);
-        if (images.Count > 0) root.Add<Undergrowth>(floor => (floor.Things, floor.From) = (images, 1));
+        if (lush.Count > 0) root.Add<FineThings>(plants => plants.Things = lush);
+        if (images.Count > 0) root.Add<FineThings>(reflections => (reflections.Things, reflections.From) = (images, 1));
     }
 
     /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>

@@ -98,7 +98,7 @@ public static class HubSetup
             {
                 HubCallerContext[] lines;
                 lock (gate) lines = [.. open.GetValueOrDefault(player) ?? []];
-                foreach (var line in lines) Check(line).Ignore();
+                foreach (var line in lines) CutIfSignedOut(line).Ignore();
             };
         }
 
@@ -112,7 +112,7 @@ public static class HubSetup
         {
             Add(context.Context)?.Abort();
             // The session may have ended since it was let in.
-            Check(context.Context).Ignore();
+            CutIfSignedOut(context.Context).Ignore();
             return next(context);
         }
 
@@ -138,7 +138,7 @@ public static class HubSetup
             }
         }
 
-        private async Task Check(HubCallerContext line)
+        private async Task CutIfSignedOut(HubCallerContext line)
         {
             if (await sessions.PlayerOf(line.GetHttpContext()?.SessionToken()) is null) line.Abort();
         }

@@ -101,6 +101,7 @@ public sealed partial class RoomService
     /// <summary>
     /// Charges a client for all that is passed on for it, so that a flood is stopped at its source and not where a connection is slow.
     /// </summary>
+    /// <param name="message">A copy of the caller's reader, which stays at the beginning of the request.</param>
     private bool MaySay(Guest guest, Room room, RoomRequest request, PacketReader message)
     {
         // Even an empty message costs something.

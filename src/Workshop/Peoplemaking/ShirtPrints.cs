@@ -12,8 +12,8 @@ internal static class ShirtPrints
     public const string Atlas = "Prints";
 
     /// <summary>
-    /// The cells of the sheet stand in rows of this many. The second row is at the bottom of the sheet: the sheet repeats, so that row also lies above the
-    /// first one.
+    /// The cells of the sheet stand in rows of this many. Clothes look for the second row above the first one, which is at the top. As the sheet repeats,
+    /// they find there what is drawn at its bottom.
     /// </summary>
     public const int Columns = 7;
 

@@ -92,6 +92,7 @@ public sealed class EventPassApi
 
     public Task<Reply<UserEventDetail>> GetUserData() => Run(EventPassScripts.GetUserData).Read<UserEventDetail>();
 
+    /// <summary>Earns the points for a match.</summary>
     /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, Medal medal, string? request = null) =>
         Run(EventPassScripts.AddPoints, new(medal.FromGold, place, totalSeconds), request).Read<UserEventDetail>();

@@ -13,7 +13,7 @@ namespace Orvo.Game.Garage.Details;
 /// <param name="offered">The cards that lie before the player.</param>
 /// <param name="changed">Called when other cards are chosen.</param>
 /// <param name="isStock">
-/// The cards are the player's stock. Then "all" takes only those made for the present car; others are chosen one by one.
+/// The cards are the player's stock. Then "all" takes only those made for the present car, and no collector's cards; others are chosen one by one.
 /// </param>
 public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> offered, Action changed, bool isStock = true)
 {

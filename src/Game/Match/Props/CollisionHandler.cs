@@ -36,7 +36,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Seconds between a hit and the answer; further hits meanwhile are one with it.</summary>
     public float EventsDelay { get; set; }
 
-    /// <summary>What a hard hit takes off the speed of the one who hits.</summary>
+    /// <summary>How hard the thing pushes back when it is hit hard: newtons for each metre per second of the hit, for one physics step.</summary>
     public float CarStopForce { get; set; }
 
     /// <summary>A hard hit counts as a broken thing in the player's tricks.</summary>
@@ -51,7 +51,7 @@ public sealed partial class CollisionHandler : Component
     /// <summary>Seconds for which a car that drives in makes no noise of other crashes.</summary>
     public float IgnoreSoundsTime { get; set; } = 0.2f;
 
-    /// <summary>Anything hits it hard; for cars there are events of their own.</summary>
+    /// <summary>Anything hits it hard. For a car, the cars' own events below are raised, too; so it is with soft hits.</summary>
     public event Action? OnHighVelocity;
     public event Action? OnLowVelocity;
     public event Action? OnCharacterVelocity;
@@ -196,7 +196,7 @@ public sealed partial class CollisionHandler : Component
         }
     }
 
-    /// <param name="Velocity">The speed of the car or avatar that hit it, in metres per second.</param>
+    /// <param name="Velocity">How fast the other one came at the thing, in metres per second. A trigger counts as standing still.</param>
     private readonly record struct Blow(Collider From, Vector3 Point, Vector3 Velocity, Vector3 Normal)
     {
         public bool IsOfPlayer { get; } = From.Object.Layer == GameLayers.CarCollider;

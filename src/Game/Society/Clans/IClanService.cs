@@ -57,7 +57,7 @@ public interface IClanService
     Task<Result> ChangeVisibility(ClanVisibility visibility);
     Task<Result> ChangeRegion(string region);
 
-    /// <summary>Takes the player's clan points to the bank.</summary>
+    /// <summary>Puts the clan points that the player has in his purse into his clan's bank.</summary>
     Task<Result> TransferClanBalance();
     /// <param name="level">The level after the present one.</param>
     Task<Result> BuyLevel(int level);

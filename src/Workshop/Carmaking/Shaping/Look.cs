@@ -30,5 +30,6 @@ public enum Swatch
     HeadLight, HighBeam, ParkLight, Indicator, BrakeLight, ReverseLight, TailLight, Fog,
     Reflector, Smoke, Amber, Mirror, Brass, Blue, Yellow, Green,
     Piano, Satin, Projector, DeepRed, DeepAmber, BrakeDisc, Caliper, Lining,
+    /// <summary>The third brake light, over the rear window. Unlike the others it does not glow with the tail lights.</summary>
     StopLight,
 }

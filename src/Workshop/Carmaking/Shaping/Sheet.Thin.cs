@@ -39,7 +39,7 @@ public sealed partial class Sheet
                 if (halves.ContainsKey(edge) || Vector3.DistanceSquared(places[a], places[b]) < Shortest * Shortest) return;
                 var middle = (at[a] + at[b]) / 2;
                 if ((Vector3.Normalize(Normal(a) + Normal(b)) - shell.Normal(middle)).LengthSquared() < Lean * Lean) return;
-                halves[edge] = Add(middle, true);
+                halves[edge] = Add(middle, hold: true);
             }
         }
     }
@@ -106,7 +106,7 @@ public sealed partial class Sheet
                 && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
         }
 
-        // Points on the border of the sheet stay.
+        // Points on the border of the sheet stay. Around the shell it reaches from 0 to 3.
         bool MayGo(int point)
         {
             var fan = fans[point];

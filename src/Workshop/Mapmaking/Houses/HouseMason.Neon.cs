@@ -35,9 +35,10 @@ internal sealed partial class HouseMason
     private void NightLevel(Lot lot, Color tint)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces, Rows = MapMaterials.StreetFloors.NightRows;
+        // The picture has the rows of shops first, and then the row of doors.
+        const int Shops = MapMaterials.StreetFloors.NightDoors * Pieces;
         // Three of four houses begin with a shop, the others with a door.
-        var number = random.Next(4) > 0 ? Fresh(shops, MapMaterials.StreetFloors.NightDoors * Pieces, lot.Front)
-            : MapMaterials.StreetFloors.NightDoors * Pieces + random.Next(Pieces);
+        var number = random.Next(4) > 0 ? Fresh(shops, Shops, lot.Front) : Shops + random.Next(Pieces);
         var (first, top) = (number % Pieces, number / Pieces / (float)Rows);
         Walls("Night floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
             corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width),

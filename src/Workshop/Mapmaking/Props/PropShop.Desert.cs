@@ -75,6 +75,5 @@ internal static partial class PropShop
             clay.At(at, i * 70 + seed * 30, 0, (i % 3 - 1) * 22).Ball(i % 2 == 0 ? "#6F8A4B" : "#7E9655", Vector3.Zero, size, 6);
             if (i > 2) clay.Box("#C4425A", new Vector3(0, 0.38f, 0), new Vector3(0.1f, 0.12f, 0.1f));
         }
-        clay.At(Vector3.Zero);
     });
 }

@@ -40,7 +40,7 @@ internal sealed class PlayerInRoom : Component
             var medals = Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas");
             careerRank.SetRankSprite(medals?[$"Rank_{properties.Get<int>("careerMedal")}"], properties.Get<int>("careerLevel"));
         }
-        // A player's own table may say anything; the service knows his name.
+        // The name comes from the service: in his properties a player may call himself anything.
         playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : player.Name;
         playerNameText.Color = player is null ? Theme.Disabled : player.IsLocal ? Theme.Accent : Theme.Text;
         masterIcon.Object.Active = player?.IsMaster == true;

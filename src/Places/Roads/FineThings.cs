@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>Shows high grass and flowers, or the reflections in a stadium's wet floor, only on computers that draw them with ease.</summary>
-internal sealed class Undergrowth : Component
+internal sealed class FineThings : Component
 {
     public IReadOnlyList<SceneObject> Things { get; set; } = [];
 
