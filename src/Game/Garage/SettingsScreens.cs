@@ -27,6 +27,7 @@ public sealed class SettingsScreens : Component, IScreenPart, IRenews
         else if (visit.From is ScreenId.Tasks or ScreenId.TasksAtStart) settings.ChangeTab(AccountTab);
     }
 
+    /// <summary>Brings the settings back when a screen that lay over them, such as the shop, closes: <see cref="MakeWay"/> has closed them for it.</summary>
     public void Renew() => SettingsManager.Instance?.OpenAgain();
 
     protected override void OnEnabled() => SettingsManager.Instance?.Shown += OnShown;
@@ -40,6 +41,7 @@ public sealed class SettingsScreens : Component, IScreenPart, IRenews
 
     private static void OnShown(bool isOpen)
     {
+        // The player has closed them. After MakeWay another screen is the current one already.
         if (!isOpen && UiController.instance is { } screens && Has(screens.currentScreenID)) screens.BackButtonClick();
     }
 }
