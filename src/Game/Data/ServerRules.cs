@@ -3,7 +3,7 @@ using Orvo.Contract.Scripts;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What the server has set for this sign-in, apart from the player's own data.</summary>
+/// <summary>What the server has set for this sign-in, apart from what the player owns.</summary>
 public sealed class ServerRules : PlayerState<ServerRules>
 {
     static ServerRules() => Loop.Restarted += SpecialEventEnded.Clear;
@@ -15,11 +15,12 @@ public sealed class ServerRules : PlayerState<ServerRules>
     public List<GameTypeSettings> GameTypes { get; set; } = [];
     /// <summary>For each course of the skills test, the share of players who pass it, from 0 to 1.</summary>
     public float[]? SkillTestWinRates { get; set; }
-    /// <summary>Scripts run in their latest revision and not in the live one.</summary>
+    /// <summary>Scripts run in their latest revision and not in the live one. This only tells so: the backend's client decides it.</summary>
     public bool ModerationMode { get; set; }
+    // The game keeps these three and reads none of them.
     public AzureVersion SocialVersion { get; set; } = new();
     public string? ClanSeason { get; set; }
-    /// <summary>The facts already reported. Nothing in the game reads them: the server counts each one once.</summary>
+    /// <summary>What the game has reported of this player before. It may report it again, as the server counts it once.</summary>
     public List<UniqueMetricsType> ReportedFacts { get; set; } = [];
 
     public void TellSpecialEventEnded() => SpecialEventEnded.Raise();
