@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>
 internal sealed class Clay
 {
-    /// <summary>Solids that are thinner than this are left out from afar.</summary>
+    /// <summary>Solids that are thinner than this in two directions are left out from afar. Balls and lumps stay, whatever their size.</summary>
     private const float Thin = 0.45f;
     /// <summary>What was shaped until now, by material.</summary>
     private readonly Dictionary<string, MeshPage> pages = [];
@@ -18,7 +18,7 @@ internal sealed class Clay
     /// <summary>The meshes by material.</summary>
     public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
 
-    /// <summary>The same without thin solids, for the distance; lamps, signs and posters stay.</summary>
+    /// <summary>The same without thin solids, for the distance; lamps, signs, neon and posters stay.</summary>
     public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
 
     /// <summary>Sets the material of the solids that come next.</summary>
@@ -113,10 +113,11 @@ internal sealed class Clay
         return Add(Faceted(ball), Maths.Pose(center, Quaternion.Identity, size), color);
     }
 
-    public Clay Add(Mesh mesh, Matrix4x4 at, string color)
+    /// <param name="stays">Seen from afar, too, however thin it is.</param>
+    public Clay Add(Mesh mesh, Matrix4x4 at, string color, bool stays = false)
     {
         Put(pages);
-        if (material is "Lamps" or "Posters" or "Signs" or "Neon" || IsBold(mesh)) Put(bold);
+        if (stays || material is "Lamps" or "Posters" or "Signs" or "Neon" || IsBold(mesh)) Put(bold);
         return this;
 
         void Put(Dictionary<string, MeshPage> book)
@@ -128,7 +129,9 @@ internal sealed class Clay
 
     private int Sides(int sides) => Math.Max(Math.Min(sides, 6), (int)(sides * Fineness));
 
-    /// <summary>Whether the solid is more than thin in at least two directions.</summary>
+    /// <summary>
+    /// Whether the solid is more than thin in at least two directions. It is measured before it is put in its place, balls and lumps before they get their size.
+    /// </summary>
     private static bool IsBold(Mesh mesh)
     {
         var (low, high) = (mesh.Positions.Aggregate(Vector3.Min), mesh.Positions.Aggregate(Vector3.Max));

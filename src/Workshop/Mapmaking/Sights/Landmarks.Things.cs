@@ -107,7 +107,7 @@ internal sealed partial class Landmarks
                 if (stands) clay.Twig(legs, hip + new Vector3(side * 0.08f, 0.06f, 0), at + new Vector3(side * 0.13f, 0, 0), 0.1f, 0.06f);
                 else clay.Twig(legs, hip + new Vector3(side * 0.08f, 0, 0), knee, 0.1f, 0.08f).Twig(legs, knee, knee + new Vector3(0, -0.56f, 0.05f), 0.08f, 0.055f);
             }
-            clay.Add(Shapes.Cylinder(0.13f, 0.2f, 0.54f, 5), Maths.Pose(hip + new Vector3(0, 0.26f, 0), Maths.FromAngles(0, 0, lean), new Vector3(1.1f, 1, 0.7f)), shirt);
+            clay.Add(Shapes.Cylinder(0.13f, 0.2f, 0.54f, 5), Maths.Pose(hip + new Vector3(0, 0.26f, 0), Maths.FromAngles(0, 0, lean), new Vector3(1.1f, 1, 0.7f)), shirt, stays: true);
             var head = hip + new Vector3(-lean * 0.008f, 0.68f, 0.02f);
             clay.Ball(skin, head, new Vector3(0.105f, 0.14f, 0.115f), 5).Ball(hair, head + new Vector3(0, 0.055f, -0.025f), new Vector3(0.12f, 0.105f, 0.125f), 4);
             var waves = random.Next(4) == 0;
