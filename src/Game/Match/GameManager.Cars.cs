@@ -22,7 +22,7 @@ public sealed partial class GameManager : IDrivingMatch
     IReadOnlyList<ItemSettings>? IDrivingMatch.LentCards => currentGameMode.LentCards;
     Feat? IDrivingMatch.AirSecond => Card.AirSecond;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
-    bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
+    bool IDrivingMatch.IsCarOnShow => UIObject.instance?.congregationMode is { IsEnabled: true };
     bool IDrivingMatch.ShowsFlipButton
     {
         get => UIObject.instance is { flipButton.Object.Active: true };

@@ -207,7 +207,7 @@ public sealed class CameraTests : TestTrack
     public void Landing_the_drone_releases_the_handbrake_unless_the_car_is_on_show(bool isShown)
     {
         var (camera, car) = Film();
-        _ = new MatchStandIn { IsCarMeet = isShown };
+        _ = new MatchStandIn { IsCarOnShow = isShown };
         camera.ChangeCamera(Drone);
         car.HandbrakeUp();
         Play(2);

@@ -15,7 +15,7 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public MatchStandIn() => (Current<IDrivingMatch>.It, Current<ICarHud>.It) = (this, this);
 
     public bool IsConnecting => false;
-    public bool IsCarMeet { get; set; }
+    public bool IsCarOnShow { get; set; }
     public IReadOnlyList<ItemSettings>? LentCards { get; set; }
     public bool ShowsFlipButton { get; set; }
     public Booster.BoosterType? ShownBooster { get; private set; }

@@ -4,7 +4,10 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The size and weight of a car, from which its body and suspension follow. Metres and kilograms.</summary>
+/// <summary>
+/// The size and weight of a car, from which its body and suspension follow. Metres and kilograms. In the game's own cars <see cref="CarHandling"/>
+/// then replaces mass, balance and travel by those of the model.
+/// </summary>
 public sealed record CarMeasures
 {
     public float Length { get; init; } = 4.3f;
@@ -74,6 +77,7 @@ public static class BareCar
         var beside = Anchor("Wheel camera", new Vector3(-m.Width * 1.25f, m.Height * 0.42f, m.Length * 1.05f));
         beside.LocalRotation = Maths.LookRotation(new Vector3(0, m.Height * 0.45f, 0) - beside.LocalPosition);
         beside.Object.Add<Tarvo_WheelCamera>();
+        // Front right, front left, rear right, rear left.
         for (var i = 0; i < 4; i++)
         {
             var mount = new SceneObject("Wheel " + i, car);

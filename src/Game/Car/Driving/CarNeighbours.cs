@@ -40,8 +40,8 @@ public interface IDrivingMatch
 
     /// <summary>The players are not connected yet.</summary>
     bool IsConnecting { get; }
-    /// <summary>The players show their cars to each other and do not drive.</summary>
-    bool IsCarMeet { get; }
+    /// <summary>This player has parked his car for others to look at, and does not drive now.</summary>
+    bool IsCarOnShow { get; }
     /// <summary>The button that puts an overturned car back on its wheels.</summary>
     bool ShowsFlipButton { get; set; }
 

@@ -18,6 +18,7 @@ public static class InputManager
         public InputActions.GameActions Actions => actions;
         public CarHandler Car { get; } = new(actions);
         public Vector2 LeftStick => actions.LeftStick.Direction;
+        /// <summary>As a finger's drag: pixels in a sixtieth of a second.</summary>
         public Vector2 RightStick => actions.RightStick.Direction * RightStickSpeed;
     }
 

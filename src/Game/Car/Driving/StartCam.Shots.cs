@@ -13,6 +13,7 @@ public sealed partial class StartCam
     public SceneObject StCam3_2 = null!;
     public SceneObject FinishCam = null!;
     public SceneObject FinishcTraningRace = null!;
+    // One for each of the first four shots, and switched with it. They are empty: the shot's own camera knows its way.
     public SceneObject dollyTrack_cam0 = null!;
     public SceneObject dollyTrack_cam1_2 = null!;
     public SceneObject dollyTrack_cam2_2 = null!;

@@ -2,7 +2,10 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The virtual cameras of a match. The driving camera switches them.</summary>
+/// <summary>
+/// The virtual cameras of a scene with cars. The driving camera switches those between which the player chooses; the match switches the shots of
+/// its start and finish.
+/// </summary>
 public sealed partial class StartCam : Component
 {
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>

@@ -54,6 +54,7 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_HoodCamera? hoodCam;
     private Tarvo_FrontCamera? frontCam;
     private Tarvo_WheelCamera? wheelCam;
+    /// <summary>A camera by the road. <see cref="CameraMode.FIXED"/> does not look through it, but through <see cref="StartCam.mainCamera"/>.</summary>
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
     private CameraMode? lastCameraMode;
@@ -168,7 +169,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
     {
-        // Every view shows the wheels' smoke and dirt at first.
+        // Every view shows the wheels' smoke and dirt.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
         if (camType == -1) camType = cameraSwitchCount;
@@ -311,7 +312,7 @@ public sealed partial class Tarvo_Camera : Component
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;
-        if (match is not { IsCarMeet: true } && playerCar is { engineRunning: false } car) car.StartEngine();
+        if (match is not { IsCarOnShow: true } && playerCar is { engineRunning: false } car) car.StartEngine();
         if (match is { IsConnecting: false }) playerCar?.DriveOn();
     }
 
@@ -320,6 +321,6 @@ public sealed partial class Tarvo_Camera : Component
         var settings = OrvoSettings.Instance;
         Views.orbitCam.X.Value = behind ? settings.behindOrbitXValue : settings.orbitXValue;
         if (behind) Views.orbitCam.Y.Value = settings.behindOrbitYValue;
-        else if (Current<IDrivingMatch>.It is { IsCarMeet: true }) Views.orbitCam.Y.Value = settings.orbitYValue;
+        else if (Current<IDrivingMatch>.It is { IsCarOnShow: true }) Views.orbitCam.Y.Value = settings.orbitYValue;
     }
 }

@@ -335,7 +335,7 @@ public sealed partial class Tarvo_CarControllerV3
         RigidBody.MoveTo(RigidBody.Position, RigidBody.Rotation * Maths.FromAngles(new Vector3(pitchSpeed, 0, rollSpeed) * Clock.PhysicsStep));
         RigidBody.AngularDamping = defaultAngularDrag + angularDrag;
 
-        void Tilt(ref float angle, float target, ref float speed) => angle = Maths.SmoothDamp(angle, target, ref speed, inertiaTime);
+        void Tilt(ref float speed, float target, ref float remembered) => speed = Maths.SmoothDamp(speed, target, ref remembered, inertiaTime);
     }
 
     /// <summary>Turns the car back when it slides too wide. At low speed it may turn on the spot.</summary>

@@ -52,7 +52,10 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>From the road to the roof, and as wide as its rear; the chase view frames it.</summary>
     public Bounds Outline;
 
-    // Who may do what.
+    /// <summary>
+    /// The driver, this player or a bot, may work the pedals and the wheel now. It is off for the copies of other players' cars, and for the player's
+    /// own after the finish and while he walks.
+    /// </summary>
     public bool canControl = true;
     /// <summary>The inputs come from another player's game, a bot, a path or a replay, and not from this player's hands.</summary>
     public bool externalController;
@@ -182,7 +185,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>Gives the car back to the player after something else has held it. An empty car, or one that stands for show, stays held.</summary>
     public void DriveOn()
     {
-        if (IsDriverCar && Current<IDrivingMatch>.It is not { IsCarMeet: true }) HandbrakeDown();
+        if (IsDriverCar && Current<IDrivingMatch>.It is not { IsCarOnShow: true }) HandbrakeDown();
     }
 
     /// <summary>Holds the car where it is.</summary>
@@ -194,7 +197,9 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (canControl) Tarvo_MobileButtons.HandbrakerMobileUP();
     }
 
-    /// <summary>Releases the car to its driver, or stops it at once and holds it, with its engine running.</summary>
+    /// <summary>
+    /// Releases the handbrake to the driver, or stops the car at once and holds it, with its engine running. <see cref="canControl"/> stays as it is.
+    /// </summary>
     public void SetIsControllable(bool state)
     {
         if (state)
@@ -213,7 +218,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public void SetCharacterControllable(bool state)
     {
         var match = Current<IDrivingMatch>.It;
-        if (!state || match is { IsCarMeet: true })
+        if (!state || match is { IsCarOnShow: true })
         {
             isPushedByNitro = false;
             HandbrakeUp();

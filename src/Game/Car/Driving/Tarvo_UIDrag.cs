@@ -14,8 +14,8 @@ public sealed class Tarvo_UIDrag : Component
     private const float PinchSpeed = 0.0025f;
     /// <summary>Metres for each notch of the mouse wheel.</summary>
     private const float WheelStep = 0.5f;
-    /// <summary>A stick that is pushed to its end turns the view like a drag of so many pixels a second.</summary>
-    private const float StickSpeed = 60;
+    /// <summary>The stick tells its pixels for one frame at this frame rate, whatever the real one is.</summary>
+    private const float StickFrames = 60;
 
     // The limits of the free view's orbits, the highest first.
     private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
@@ -56,8 +56,8 @@ public sealed class Tarvo_UIDrag : Component
     {
         var stick = InputManager.Game.RightStick;
         if (stick.LengthSquared() <= 0.01f) return;
-        var pixels = Clock.RealFrameTime * StickSpeed;
-        camera.OnDrag(stick.X * pixels, stick.Y * pixels);
+        var frames = Clock.RealFrameTime * StickFrames;
+        camera.OnDrag(stick.X * frames, stick.Y * frames);
     }
 
     /// <summary>Moves the free view nearer (below 0) or further away, within its limits. The lowest orbit keeps its height.</summary>

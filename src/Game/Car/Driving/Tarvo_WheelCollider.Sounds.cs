@@ -3,7 +3,8 @@ using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Game.Car.Driving;
 
-// What one hears of the tyres: how they roll and how they skid. The rear-left wheel speaks for all four.
+// What one hears of the tyres: how they roll and how they skid. The rear-left wheel plays both sounds for all four. A skid is as loud as the wheel
+// that slides most, and sounds of the ground under the front-right one.
 public sealed partial class Tarvo_WheelCollider
 {
     // In km/h: slower, only pedals make tyres squeal.

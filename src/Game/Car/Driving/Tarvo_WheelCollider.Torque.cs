@@ -98,6 +98,7 @@ public sealed partial class Tarvo_WheelCollider
         var curves = car.engineTorqueCurve;
         var gear = curves[Math.Clamp(car.currentGear, 0, curves.Length - 1)].Evaluate(wheelRPMToSpeed * car.gearDirection);
         var driven = car._gasInput * torque * (1 - car.clutchInput) * gear * car.gearDirection;
+        // Boosters and mini games change the engine's pull. Despite their names, these values are no revolutions.
         if (car.IsLocal || !car.OnBurnout) driven *= car.Tacom.rpmCoef;
         WheelCollider.MotorTorque = driven * car.Tacom.rpmStaticCoef + car.Tacom.addToRpm;
     }

@@ -7,7 +7,7 @@ namespace Orvo.Game.People.Walking;
 /// <summary>A drag beside all buttons turns the view of a walking avatar, and so does the right stick.</summary>
 public static class CharacterUIDragHandler
 {
-    /// <summary>A stick at its end counts as a drag of one pixel a frame at this frame rate, whatever the real one is.</summary>
+    /// <summary>The stick tells its pixels for one frame at this frame rate, whatever the real one is.</summary>
     private const float StickFrames = 60;
 
     /// <summary>How far the view was dragged in this frame, in pixels.</summary>
