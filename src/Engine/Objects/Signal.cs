@@ -30,7 +30,7 @@ public class Signal<T>
     /// Calls the listener only while its owner is shown. Each time the owner is shown the listener is called as well, to make up for what it has
     /// missed: once, however many signals it was added to. Made for <c>OnWake</c>, with a method that shows how things stand.
     /// </summary>
-    public void AddWhileShown(Component owner, Action listener)
+    public void RefreshWhileShown(Component owner, Action listener)
     {
         Add(new Listener(owner, listener, OnlyShown: true));
         owner.CallWhenShown(listener);
@@ -109,7 +109,7 @@ public sealed class Signal<TFirst, TSecond> : Signal<(TFirst First, TSecond Seco
 public static class Following
 {
     /// <summary>Calls the listener with the value each time its owner is shown, and with each new value while the owner is shown.</summary>
-    public static void AddWhileShown<T>(this ReadOnlyReactiveProperty<T> value, Component owner, Action<T> listener)
+    public static void RefreshWhileShown<T>(this ReadOnlyReactiveProperty<T> value, Component owner, Action<T> listener)
     {
         value.Skip(1).Where(_ => owner.Running).Subscribe(listener).RegisterTo(owner.Destroyed);
         owner.CallWhenShown(() => listener(value.CurrentValue));

@@ -25,13 +25,13 @@ public sealed partial class MainScreen : Component
         places.SetSilently(Destinations.Chosen);
         places.Changed.Add(Choose);
         SpecialMode.Instance?.SetInvitationPlaces(previewParents);
-        Identity.Loaded.AddWhileShown(this, Describe);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
-        MoneyOffers.Changed.AddWhileShown(this, ShowClub);
-        Passes.MembershipChanged.AddWhileShown(this, ShowClub);
-        CarManager.OnCarChangedInGarage.AddWhileShown(this, Describe);
-        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, Describe);
-        CarManager.instance?.Building.AddWhileShown(this, waiting.Show);
+        Identity.Loaded.RefreshWhileShown(this, Describe);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Describe);
+        MoneyOffers.Changed.RefreshWhileShown(this, ShowClub);
+        Passes.MembershipChanged.RefreshWhileShown(this, ShowClub);
+        CarManager.OnCarChangedInGarage.RefreshWhileShown(this, Describe);
+        CarManager.instance?.OnCurrentCarChanged.RefreshWhileShown(this, Describe);
+        CarManager.instance?.Building.RefreshWhileShown(this, waiting.Show);
     }
 
     protected override void OnEnabled()

@@ -63,8 +63,8 @@ public sealed class SpecialMode : Component
     protected override void OnWake()
     {
         Current<SpecialMode>.It = this;
-        Identity.Loaded.AddWhileShown(this, СheckSpecialGameEvent);
-        ServerRules.SpecialEventEnded.AddWhileShown(this, СheckSpecialGameEvent);
+        Identity.Loaded.RefreshWhileShown(this, СheckSpecialGameEvent);
+        ServerRules.SpecialEventEnded.RefreshWhileShown(this, СheckSpecialGameEvent);
     }
 
     private void Show(bool isSpecial)

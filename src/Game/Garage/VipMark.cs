@@ -18,7 +18,7 @@ internal sealed class VipMark : Component
         star = Object.FirstInChildren<Label>(hidden: true)!;
         star.Holds(level = Title(size: 20, color: Theme.Ink, align: Align.Middle, name: "VIP level").Fill(0, 4, 3, 0));
         this.Holds(next = Progress(0, Theme.Gold, 8).AtLeast(0).Width(84).Pin(Place.Bottom, 0, 8));
-        Passes.VipChanged.AddWhileShown(this, Show);
+        Passes.VipChanged.RefreshWhileShown(this, Show);
     }
 
     private void Show()

@@ -45,7 +45,7 @@ public sealed class VirtualCurrencyController : Component
             casePointsPlace = Amount(Currency.CP, "casePoints", out casePointsRoulette),
             Amount(Currency.SL, "silver", out silverPointsRoulette),
             Amount(Currency.GL, "gold", out goldPointRoulette));
-        Purse.Changed.AddWhileShown(this, Show);
+        Purse.Changed.RefreshWhileShown(this, Show);
     }
 
     protected override void OnEnabled()

@@ -32,9 +32,9 @@ public sealed class PassButtons : Component, IEventPreview
             racePass = PassButton.Make(ScreenId.RacePass, "Race pass", Sign(Icon.Flag, Theme.Title)),
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));
         foreach (var news in new[] { Passes.CareerChanged, Passes.RacePassChanged, Passes.EventPassChanged, LocalizationService.Instance.OnChangeLocalization })
-            news.AddWhileShown(this, Refresh);
+            news.RefreshWhileShown(this, Refresh);
         // The race pass's points are a currency, which can also be bought.
-        Purse.Changed.AddWhileShown(this, ShowRacePass);
+        Purse.Changed.RefreshWhileShown(this, ShowRacePass);
         hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
         (UiController.instance as Component ?? this).Holds(hint.Hidden());
         Current<IEventPreview>.It = this;
@@ -45,7 +45,7 @@ public sealed class PassButtons : Component, IEventPreview
     /// <summary>The invitation to the event. The garage shows it in the place that an experiment has chosen.</summary>
     public Component MakePreview() => EventInvitation.Make();
 
-    protected override void OnStart() => RoomListController.instance?.SearchChanged.AddWhileShown(this, ShowCareer);
+    protected override void OnStart() => RoomListController.instance?.SearchChanged.RefreshWhileShown(this, ShowCareer);
 
     protected override void OnEnabled() => StartRoutine(ShowTimes());
 

@@ -31,7 +31,7 @@ internal static class PassOffer
         var button = MainButton("", Buy, $"buy {product.Id}");
         // The focus never starts on this button: a player who just keeps pressing must not buy anything.
         (button.IsMain, button.IsAside) = (false, true);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(button, Write);
         return Column(4, across: Align.Middle, name: "Offer").Holds(
             Row(10).Holds(
                 button,

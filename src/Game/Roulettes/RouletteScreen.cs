@@ -38,7 +38,7 @@ public sealed partial class RouletteScreen : Component
         others.Chosen.Add(static id => RouletteService.OpenRoulette(id).ByItself());
         wheel.SpinCompleted.Add(() => landing?.TrySetResult());
         RouletteService.Changed.Add(this, ShowRoulette);
-        Identity.Loaded.AddWhileShown(this, ShowRoulette);
+        Identity.Loaded.RefreshWhileShown(this, ShowRoulette);
         Probes.Add("roulette.turns", () => RouletteService.IsSpinning);
         Probes.Add("roulette.speed", () => IsDestroyed ? 0 : wheel.CurrentSpeed);
         Probes.Add("roulette.won", static () => Roulette is { } open ? RouletteService.ClaimedOf(open).Count : 0);

@@ -36,7 +36,7 @@ public sealed class ClubScreen : Component
                     BuyButton()),
                 member = Row(24, (32, 20), name: "Member").OnPanel().Holds(Sign(Icon.Check, Theme.Title, Theme.Good), status = Text(size: Theme.Caption).Grow()))));
         awards.Holds([.. OrvoSettings.Economy.Rewards.Membership.wAwards.Select(static award => RewardTile.Make(new CurrencyAmount(award.currency, award.amount), 200, 190))]);
-        Passes.MembershipChanged.AddWhileShown(this, UpdateUI);
+        Passes.MembershipChanged.RefreshWhileShown(this, UpdateUI);
     }
 
     protected override void OnEnabled()

@@ -95,7 +95,7 @@ public sealed class DailyRewardScreen : Component, IRenews
                 Sign(Icon.Calendar, Theme.Title, Theme.Accent),
                 timer = Text(size: Theme.Caption, name: "timer").With(static text => text.FixedDigits = true).Grow(),
                 takeButton = MainButton("", Take, "takeReward").Says("takeReward"))));
-        DailyRewardManager.Changed.AddWhileShown(this, Show);
+        DailyRewardManager.Changed.RefreshWhileShown(this, Show);
     }
 
     // The player may have got one of the presents elsewhere. Its day then shows what it is worth instead.

@@ -38,8 +38,8 @@ public sealed class OffersCarousel : Component
                 .And<Pages, AutoScrollSnapController>(static turner => turner.Interval = OrvoSettings.Instance.donateCarsScrollDelay),
             dots = Row(10, along: Align.Middle, name: "Dots").Pin(Place.Bottom)));
         pages.Paged.Add(this, ShowDots);
-        Identity.Loaded.AddWhileShown(this, Fill);
-        MoneyOffers.Changed.AddWhileShown(this, Fill);
+        Identity.Loaded.RefreshWhileShown(this, Fill);
+        MoneyOffers.Changed.RefreshWhileShown(this, Fill);
     }
 
     protected override void OnEnabled() => PlayfabController.instance?.CarPackInShopUpdate += Fill;

@@ -68,7 +68,7 @@ public sealed class ShopCartView : Component
         return made;
     }
 
-    protected override void OnWake() => cart.Changed.AddWhileShown(this, Show);
+    protected override void OnWake() => cart.Changed.RefreshWhileShown(this, Show);
 
     private void Show()
     {

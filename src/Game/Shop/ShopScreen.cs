@@ -51,14 +51,14 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     protected override void OnWake()
     {
         this.Holds(Layout());
-        MoneyOffers.Changed.AddWhileShown(this, () => ClickOnType(ShopTab.Last));
-        Purse.Changed.AddWhileShown(this, UpdateChestPrices);
-        Purse.Changed.AddWhileShown(this, () =>
+        MoneyOffers.Changed.RefreshWhileShown(this, () => ClickOnType(ShopTab.Last));
+        Purse.Changed.RefreshWhileShown(this, UpdateChestPrices);
+        Purse.Changed.RefreshWhileShown(this, () =>
         {
             if (Offered.Contains(choosedTypeOfGoods)) ShowPassPoints();
             else ClickOnType(ShopTab.Last);
         });
-        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateChestPrices);
+        ADS_Manager.Instance.RewardedAdLoaded.RefreshWhileShown(this, UpdateChestPrices);
     }
 
     protected override void OnEnabled() => StartRoutine(AwaitFreeChest());

@@ -29,7 +29,7 @@ internal sealed class SubscriptionsManager : Component
         return row;
     }
 
-    protected override void OnWake() => Identity.Loaded.AddWhileShown(this, UpdateUI);
+    protected override void OnWake() => Identity.Loaded.RefreshWhileShown(this, UpdateUI);
 
     private void UpdateUI()
     {

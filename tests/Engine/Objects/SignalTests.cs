@@ -14,8 +14,8 @@ public sealed class SignalTests : FreshGame
     {
         var owner = new SceneObject("Owner").Add<Quiet>();
         signal.Add(owner, told => heard.Add($"always {told}"));
-        signal.AddWhileShown(owner, () => heard.Add("shown"));
-        value.AddWhileShown(owner, now => heard.Add($"value {now}"));
+        signal.RefreshWhileShown(owner, () => heard.Add("shown"));
+        value.RefreshWhileShown(owner, now => heard.Add($"value {now}"));
         Told("shown", "value 1");
 
         signal.Raise(1);
@@ -77,8 +77,8 @@ public sealed class SignalTests : FreshGame
 
         protected override void OnWake()
         {
-            ((Signal<int>)Signals[0]).AddWhileShown(this, Show);
-            ((Signal)Signals[1]).AddWhileShown(this, Show);
+            ((Signal<int>)Signals[0]).RefreshWhileShown(this, Show);
+            ((Signal)Signals[1]).RefreshWhileShown(this, Show);
         }
 
         private void Show() => Calls++;

@@ -15,7 +15,7 @@ internal sealed class GiftSignal : Component
         return made.Holds(made.counter = Badge(0));
     }
 
-    protected override void OnWake() => GiftManager.Changed.AddWhileShown(this, Count);
+    protected override void OnWake() => GiftManager.Changed.RefreshWhileShown(this, Count);
 
     private void Count() => counter.Count = GiftManager.Now.NewGiftsCount + GiftManager.Now.LostGifts.Count();
 }

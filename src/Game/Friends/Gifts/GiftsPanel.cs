@@ -28,7 +28,7 @@ public sealed class GiftsPanel : Component, IScreenPart
                 Sign(Icon.Gift, Theme.Big, Theme.Muted),
                 Text(color: Theme.Muted, align: Align.Middle).Says("noGifts").Wrapped().Width(900))), static () => GiftManager.Now.GetData()).Fill());
         Object.Add<ScreenGround>();
-        GiftManager.Changed.AddWhileShown(this, ShowGiftHistory);
+        GiftManager.Changed.RefreshWhileShown(this, ShowGiftHistory);
     }
 
     private void ShowGiftHistory()

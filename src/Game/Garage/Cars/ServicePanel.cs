@@ -27,9 +27,9 @@ public sealed class ServicePanel : Component
             Line(),
             Column(12).Holds([.. Services.Select(Service)]),
             all = Button(" ", static () => CarManager.instance?.RepairAll(), "Renew all")));
-        CarManager.instance?.DamagesChanged.AddWhileShown(this, UpdateDamages);
-        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, UpdateDamages);
-        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, UpdateDamages);
+        CarManager.instance?.DamagesChanged.RefreshWhileShown(this, UpdateDamages);
+        CarManager.instance?.OnCurrentCarChanged.RefreshWhileShown(this, UpdateDamages);
+        ADS_Manager.Instance.RewardedAdLoaded.RefreshWhileShown(this, UpdateDamages);
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -16,7 +16,7 @@ public sealed class ClanMechanicController : Component
 
     private IDisposable? following;
 
-    protected override void OnWake() => CarManager.OnCarChangedInGarage.AddWhileShown(this, Look);
+    protected override void OnWake() => CarManager.OnCarChangedInGarage.RefreshWhileShown(this, Look);
 
     protected override void OnEnabled() => following = SocialServices.Now.Clan.UserClan
         .Select(static clan => clan is null ? Observable.Empty<Unit>() : clan.Mechanic.AsUnitObservable()).Switch().Subscribe(_ => Look());

@@ -63,7 +63,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         Probes.Add("shop.cars", static () => Scenes.First<CarShopScreen>()?.carItemsInShop.Count(static tile => tile.Object.Active));
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
-        CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
+        CarPark.ExtensionsLoaded.RefreshWhileShown(this, ShowPlaces);
         // A car that was won at the roulette arrives a moment after the player.
         CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
         {

@@ -61,7 +61,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
                 IconButton(Icon.Right, () => NextOrPreviousExt(next: true), "Next tool"),
                 shelf = Scroll(choices = Row(12, name: "Choices").OneOf(index => ClickOnExtension(Kinds[Math.Max(index, 0)])), horizontal: true)
                     .Height(108).Grow())));
-        CarPark.ExtensionsLoaded.AddWhileShown(this, ShowTools);
+        CarPark.ExtensionsLoaded.RefreshWhileShown(this, ShowTools);
         foreach (var tool in Kinds)
             choices.Holds(ChoiceCard(name: tool.ToString(), padding: (20, 14), gap: 2).Holds(
                 Text(size: Theme.Small).Says(NameOf(tool)), Text(size: Theme.Small, color: Theme.Muted, name: "Price")));

@@ -28,8 +28,8 @@ public sealed class PaintLayers : Component
 
     protected override void OnWake()
     {
-        UiController.instance?.ChoiceChanged.AddWhileShown(this, Describe);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Describe);
+        UiController.instance?.ChoiceChanged.RefreshWhileShown(this, Describe);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Describe);
     }
 
     public void Show()

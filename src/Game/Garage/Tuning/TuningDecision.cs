@@ -40,8 +40,8 @@ public sealed class TuningDecision : Component
 
     protected override void OnWake()
     {
-        UiController.instance?.ChoiceChanged.AddWhileShown(this, Show);
-        Passes.MembershipChanged.AddWhileShown(this, Show);
+        UiController.instance?.ChoiceChanged.RefreshWhileShown(this, Show);
+        Passes.MembershipChanged.RefreshWhileShown(this, Show);
     }
 
     private void Show()

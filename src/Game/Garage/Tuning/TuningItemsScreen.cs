@@ -47,7 +47,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
     {
         this.Holds(Layout());
         decision.Append(_detailChooserPanel = DetailChooserTexturePanel.Make());
-        UiController.instance?.ChoiceChanged.AddWhileShown(this, ShowStates);
+        UiController.instance?.ChoiceChanged.RefreshWhileShown(this, ShowStates);
     }
 
     protected override void OnDisabled()

@@ -29,7 +29,7 @@ public sealed class TuningScreen : Component
             Door.To(ScreenId.DriveType, Icon.Settings, "drive type"),
             Door.To(ScreenId.Service, Icon.Tools, "service"),
             Door.To(ScreenId.Plate, Icon.Tag, "plate")));
-        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, () => markers.UpdateTuningFollowPoints(Marked));
+        CarManager.instance?.OnCurrentCarChanged.RefreshWhileShown(this, () => markers.UpdateTuningFollowPoints(Marked));
     }
 
     /// <summary>Cards along the lower edge, in as many rows as they need.</summary>
@@ -65,6 +65,6 @@ public sealed class BodyTuningScreen : Component
         foreach (var (kind, sign) in Kinds)
             doors[kind] = Door.Card(() => UiController.instance?.ShowTuningGroupsWithCheck(kind), sign, "tuning_" + kind, kind.ToString());
         this.Holds(markers = New<TuningMarkers>("Markers").Fill(), TuningScreen.Shelf("Body").Holds([.. doors.Values]));
-        CarManager.instance?.OnCurrentCarChanged.AddWhileShown(this, ShowDoors);
+        CarManager.instance?.OnCurrentCarChanged.RefreshWhileShown(this, ShowDoors);
     }
 }

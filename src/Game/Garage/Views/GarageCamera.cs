@@ -119,7 +119,7 @@ public sealed class GarageCamera : Component
     protected override void OnWake()
     {
         brain = Object.Get<CameraBrain>()!;
-        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => startTime = Clock.RealTime);
+        UiController.OnScreenSwitchedEvent.RefreshWhileShown(this, () => startTime = Clock.RealTime);
     }
 
     protected override void OnDisabled() => Focus(null);

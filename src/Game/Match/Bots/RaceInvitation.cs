@@ -24,7 +24,7 @@ public sealed class RaceInvitation : Component
         return made;
     }
 
-    protected override void OnStart() => Current<IGarageScreens>.It?.Switched.AddWhileShown(this, Show);
+    protected override void OnStart() => Current<IGarageScreens>.It?.Switched.RefreshWhileShown(this, Show);
 
     private void Show()
     {

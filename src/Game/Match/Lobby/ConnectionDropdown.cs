@@ -22,7 +22,7 @@ public sealed class ConnectionDropdown : Component
         return made;
     }
 
-    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Show);
+    protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Show);
 
     protected override void OnEnabled() => RoomClient.Current.Connected += Show;
 

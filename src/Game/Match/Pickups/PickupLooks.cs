@@ -10,7 +10,7 @@ public static class PickupLooks
     private const string Icons = "NewBoosters/Sprites/Boosters/BoosterIcons/";
     private const float Reach = 1.6f, PixelsPerMetre = 80;
 
-    /// <summary>Whose badge a kind borrows if none is drawn for it.</summary>
+    /// <summary>Whose badge a kind borrows where none is drawn for it. Today that is only the one that freezes its finder.</summary>
     private static readonly Dictionary<BoosterType, BoosterType> Fallbacks = new()
     {
         [BoosterType.SpeedUp] = BoosterType.SlowdownRandom,
@@ -18,6 +18,7 @@ public static class PickupLooks
         [BoosterType.BrownBallBonusBalls] = BoosterType.Nitro,
     };
 
+    /// <param name="name">The badge's file, named after a kind.</param>
     public static Sprite? GetBoosterIcon(string name) => Assets.Load<Sprite>(Icons + name);
 
     /// <summary>Pickups that slow down others share one badge, whomever they slow down.</summary>

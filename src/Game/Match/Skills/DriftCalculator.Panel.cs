@@ -5,11 +5,13 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
-// Shows the drift to the player, and counts it in his clan's contest.
+// Shows the drift to the player, and counts it in his clan's contest against another clan.
 public sealed partial class DriftCalculator
 {
     private DriftPanel? _driftUI;
-    /// <summary>Somebody else shows the score, so the drift shows no panel. Not set by a contest that has the drift shown in a panel of its own.</summary>
+    /// <summary>
+    /// No drift panel is shown: the player does something else, such as a delivery, that has a display of its own. Not set in a challenge for drifting.
+    /// </summary>
     private bool _isInDriftChallenge;
     /// <summary>The most points of a single drift that the contest has heard of in this match.</summary>
     private int _lastRecord;
@@ -17,8 +19,8 @@ public sealed partial class DriftCalculator
     /// <summary>Two cars drift together: the panel then shows a multiplier of 1. Nothing in the game sets it.</summary>
     public bool isInDriftTandem;
 
-    /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>
-    /// <param name="isOtherPanel">Somebody else shows the score, so that no panel is needed.</param>
+    /// <param name="isChallenge">The drift is shown in the panel of drift challenges, which stays on the screen.</param>
+    /// <param name="isOtherPanel">What the player does has a display of its own, so the drift shows no panel.</param>
     public void SetUI(bool isChallenge, bool isOtherPanel)
     {
         if (UIObject.instance is not { } hud) return;
@@ -32,8 +34,8 @@ public sealed partial class DriftCalculator
     {
         if (!_enabled || !_isInitialized || _driftUI.Alive() is not { } panel) return;
         var points = (int)CurrentPhaseWithCurrentPoints;
-        var isContest = panel == UIObject.instance?.DriftPanelChallenge;
-        panel.SetActive(!_isInDriftChallenge && (isContest || IsDrifting || Multiplier > 1 || MultiplierProgress > 0 || points > 0));
+        var staysShown = panel == UIObject.instance?.DriftPanelChallenge;
+        panel.SetActive(!_isInDriftChallenge && (staysShown || IsDrifting || Multiplier > 1 || MultiplierProgress > 0 || points > 0));
         panel.UpdateValues(points, isInDriftTandem ? 1 : Multiplier, MultiplierProgress);
     }
 

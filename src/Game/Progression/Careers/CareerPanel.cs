@@ -51,9 +51,9 @@ public sealed class CareerPanel : Component, IScreenPart
             AwardPair.Room(strip = AwardStrip.Make(AwardPair.Make, Fill, AwardPair.Width))));
         strip.Color = OrvoSettings.Instance.careerIndicatorColor;
         Object.Add<ScreenGround>();
-        Passes.CareerChanged.AddWhileShown(this, Refresh);
-        MoneyOffers.Changed.AddWhileShown(this, Refresh);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
+        Passes.CareerChanged.RefreshWhileShown(this, Refresh);
+        MoneyOffers.Changed.RefreshWhileShown(this, Refresh);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Refresh);
     }
 
     private void Refresh()

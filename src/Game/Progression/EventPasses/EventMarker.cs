@@ -24,8 +24,8 @@ public sealed class EventMarker : Component
     protected override void OnWake()
     {
         Object.Add<Flow>();
-        Passes.EventPassChanged.AddWhileShown(this, Show);
-        Passes.VipChanged.AddWhileShown(this, Show);
+        Passes.EventPassChanged.RefreshWhileShown(this, Show);
+        Passes.VipChanged.RefreshWhileShown(this, Show);
     }
 
     private void Show()

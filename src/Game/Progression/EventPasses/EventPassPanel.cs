@@ -57,7 +57,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
             Sound.Play(Config.levelUpSfx);
             strip.CardOf(step)?.Pulse();
         });
-        Passes.EventPassChanged.AddWhileShown(this, Refresh);
+        Passes.EventPassChanged.RefreshWhileShown(this, Refresh);
         // The levels that need the pass come and go with its offer, so the strip is filled anew.
         MoneyOffers.Changed.Add(this, () =>
         {
@@ -65,8 +65,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
             Refresh();
             Open(default);
         });
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
-        ADS_Manager.Instance.RewardedAdLoaded.AddWhileShown(this, Refresh);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Refresh);
+        ADS_Manager.Instance.RewardedAdLoaded.RefreshWhileShown(this, Refresh);
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTime());

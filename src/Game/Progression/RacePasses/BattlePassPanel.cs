@@ -48,10 +48,10 @@ public sealed class BattlePassPanel : Component, IScreenPart, IRenews
         ground = Object.Add<ScreenGround>();
         strip.MarkAt = 0.5f;
         strip.Unit = OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.EP)).IconCode;
-        Passes.RacePassChanged.AddWhileShown(this, Refresh);
-        Purse.Changed.AddWhileShown(this, Refresh);
-        MoneyOffers.Changed.AddWhileShown(this, Refresh);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, Refresh);
+        Passes.RacePassChanged.RefreshWhileShown(this, Refresh);
+        Purse.Changed.RefreshWhileShown(this, Refresh);
+        MoneyOffers.Changed.RefreshWhileShown(this, Refresh);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, Refresh);
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTime());
@@ -142,7 +142,7 @@ public sealed class BattlePassRulesPanel : Component
             limitText = Title(size: Theme.Caption),
             limitSlider = Progress(0, height: 24),
             renewed = Text(size: Theme.Small, color: Theme.Muted)));
-        Passes.RacePassChanged.AddWhileShown(this, Show);
+        Passes.RacePassChanged.RefreshWhileShown(this, Show);
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTime());

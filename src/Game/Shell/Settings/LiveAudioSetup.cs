@@ -12,8 +12,8 @@ internal sealed class LiveAudioSetup : Component
 {
     protected override void OnWake()
     {
-        ChannelLine.Now.Voice.ParticipantAdded.AddWhileShown(this, UpdateListPlayers);
-        ChannelLine.Now.Voice.ParticipantRemoved.AddWhileShown(this, UpdateListPlayers);
+        ChannelLine.Now.Voice.ParticipantAdded.RefreshWhileShown(this, UpdateListPlayers);
+        ChannelLine.Now.Voice.ParticipantRemoved.RefreshWhileShown(this, UpdateListPlayers);
     }
 
     private void UpdateListPlayers()

@@ -45,8 +45,8 @@ public sealed class AvailableChestsButton : Component
 
     protected override void OnWake()
     {
-        Purse.Changed.AddWhileShown(this, UpdateTexts);
-        LocalizationService.Instance.OnChangeLocalization.AddWhileShown(this, UpdateTexts);
+        Purse.Changed.RefreshWhileShown(this, UpdateTexts);
+        LocalizationService.Instance.OnChangeLocalization.RefreshWhileShown(this, UpdateTexts);
     }
 
     private static void Show(Label label, string icon, int count)
@@ -75,7 +75,7 @@ public sealed class AvailableKeysUI : Component
         return made.Holds(made.counter = Badge(0));
     }
 
-    protected override void OnWake() => Purse.Changed.AddWhileShown(this, Count);
+    protected override void OnWake() => Purse.Changed.RefreshWhileShown(this, Count);
 
     private void Count() => counter.Count = Purse.Now.RareKeys + Purse.Now.LegendaryKeys;
 }

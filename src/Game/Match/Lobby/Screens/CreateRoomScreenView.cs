@@ -30,7 +30,7 @@ public sealed class CreateRoomScreenView : Component
     protected override void OnWake()
     {
         this.Holds(Layout());
-        SocialServices.Now.Clan.UserClan.AddWhileShown(this, ShowClan);
+        SocialServices.Now.Clan.UserClan.RefreshWhileShown(this, ShowClan);
     }
 
     // The map and the switch for collisions stay as the player left them.

@@ -39,8 +39,8 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     {
         ways = RoomListController.instance!;
         this.Holds(Layout());
-        ways.GameTypeChanged.AddWhileShown(this, ShowGameType);
-        ways.SearchChanged.AddWhileShown(this, ShowSearch);
+        ways.GameTypeChanged.RefreshWhileShown(this, ShowGameType);
+        ways.SearchChanged.RefreshWhileShown(this, ShowSearch);
     }
 
     protected override void OnEnabled()

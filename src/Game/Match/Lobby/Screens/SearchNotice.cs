@@ -20,7 +20,7 @@ internal sealed class SearchNotice : Component
     {
         var made = New<SearchNotice>("Search").Fill();
         made.lobby = lobby;
-        lobby.SearchChanged.AddWhileShown(made, made.Show);
+        lobby.SearchChanged.RefreshWhileShown(made, made.Show);
         // The notice stands left of the middle, as the player's money on the right needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
