@@ -174,6 +174,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     [Fact]
     public void A_car_that_does_not_turn_at_a_corner_of_the_proving_ground_ends_in_its_tyres()
     {
+        // A road that turns by so many radians in a metre is a corner. The rest are metres.
         const float Corner = 0.012f, Sight = 170, HalfCar = 0.8f;
         Scenes.Load("Gymkhana");
         Loop.Advance(Step);
@@ -252,7 +253,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        // Some cars are wedged in for a minute by chance, above all on rough ground. Only a trap holds them for good.
+        // In seconds. Some cars are wedged in for a minute by chance, above all on rough ground. Only a trap holds them for good.
         const float Drive = 120, Wedged = 20, ForGood = 300;
         Scenes.Load(name);
         Loop.Advance(Step);

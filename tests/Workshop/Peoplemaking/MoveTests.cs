@@ -44,7 +44,7 @@ public sealed class MoveTests : WholeGame
     }
 
     [Fact]
-    public void Feet_do_not_slide_while_he_sets_out_goes_and_comes_to_a_stand()
+    public void Feet_hardly_slide_while_an_avatar_sets_out_goes_and_comes_to_a_stand()
     {
         var (avatar, toes) = Stand();
         var standing = toes.Max(static toe => toe.Position.Y);
@@ -67,7 +67,7 @@ public sealed class MoveTests : WholeGame
     }
 
     [Fact]
-    public void No_foot_leaps_when_he_sets_off_to_run_in_a_turn()
+    public void No_foot_leaps_when_an_avatar_sets_off_to_run_in_a_turn()
     {
         var (avatar, toes) = Stand();
         var worst = 0f;

@@ -34,7 +34,8 @@ public sealed class AskedPlayerTests : RoomGame
         foreach (var question in (string[])["SyncDataAfterReconnectRequest", "TellPickups", "OnPhotonPlayerLeaveRoomRPC"]) Flood(() => stranger.Say(Self, question));
         Flood(() => stranger.SayOf(Own, Self, "AskTACOM", stranger.Client.LocalPlayer));
 
-        // Now he has the bomb, and now he has not.
+        // The stranger says that he has taken the bomb, and at once that the player has it again. Both count as the stranger's own messages, of which the
+        // room lets through 3000 at once.
         stranger.MoveCar(Own.Position + 5 * Vector3.UnitX);
         Play(0.5);
         Flood(() =>

@@ -31,6 +31,7 @@ public sealed class BrokenSightTests : RoomGame
         Enter("player", RoomClient.Current);
     }
 
+    /// <summary>What breaks the sight: the player's line, his game, or the line of the leader and the mate.</summary>
     public enum Hitch { None, Line, Game, OthersLine }
 
     private static EventMode Match => (EventMode)GameManager.Instance!.currentGameMode;
@@ -53,11 +54,11 @@ public sealed class BrokenSightTests : RoomGame
         var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
         match.Write(room);
         Play(1);
-        Begin(hitch);
+        Set(hitch);
         Score(0);
         Play(0.7);
         AssertGoals(1, 0);
-        // As soon as all may drive again.
+        // The next goal falls as soon as all may drive again.
         Play(5);
         Score(0);
         Play(7);
@@ -66,14 +67,14 @@ public sealed class BrokenSightTests : RoomGame
 
         void Score(int side)
         {
-            // Over those who keep the goal.
+            // The ball flies over the cars that keep the goal.
             var (middle, goal) = (4 * Vector3.UnitY, goals[1 - side].position + 4 * Vector3.UnitY);
             for (var i = 1; i <= 16; i++)
             {
                 leader.SayOf(ball, To.Others, "Lie", Vector3.Lerp(middle, goal, i / 16f), Quaternion.Identity);
                 Play(0.125);
             }
-            (match = match.Goal(side, leader.Client.ServerTime, 7)).Write(room);
+            (match = match.Goal(side, leader.Client.ServerTime, pause: 7)).Write(room);
             var scorer = ScorerOf(room, side);
             scorer.SetScore(scorer.GetScore() + 1);
             leader.SayOf(ball, To.Others, "Lie", middle, Quaternion.Identity);
@@ -81,7 +82,7 @@ public sealed class BrokenSightTests : RoomGame
 
         void AssertGoals(int red, int blue)
         {
-            Begin(Hitch.None);
+            Set(Hitch.None);
             Until(() => FootballGameModel.Read(RoomClient.Current.Room) == match);
             Play(0.5);
             Assert.Equal((red, blue), (Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 0)), Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 1))));
@@ -107,7 +108,7 @@ public sealed class BrokenSightTests : RoomGame
             Drive(mate, home, hitch);
             (game = game.Build(builder, 0)!).Write(room);
             Drive(mate, home + Near * Vector3.Normalize(heap - home));
-            Begin(Hitch.None);
+            Set(Hitch.None);
         }
         AssertEnd(1);
         Assert.Equal(rules.MaxSandBoxLevel, Match.Game.GetScore(RoomClient.Current.Room!.Find(builder)!));
@@ -137,13 +138,13 @@ public sealed class BrokenSightTests : RoomGame
             Play(0.2);
             room.SetProperties(new PropertyTable { ["CompletedTasks"] = done + 1, ["ghostTasks"] = (int[])[(done + 1) % tasks.Count] });
             Play(0.5);
-            Begin(Hitch.None);
+            Set(Hitch.None);
         }
         AssertEnd(0, "ghostsWin");
         Assert.Equal(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin, Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
 
-    /// <summary>Calls always arrive, so this one may come before the ghost's car is heard of again.</summary>
+    /// <summary>Calls always arrive, so that a ghost has done a task may be heard before his car is heard of again.</summary>
     [Fact]
     public void A_ghost_who_was_caught_right_after_an_unseen_task_does_the_next_one_elsewhere()
     {
@@ -187,7 +188,7 @@ public sealed class BrokenSightTests : RoomGame
                 victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number), victim.Client.ServerTime);
             }
             Drive(third, places[leader] + Near * Vector3.UnitZ);
-            Begin(Hitch.None);
+            Set(Hitch.None);
         }
         AssertEnd(1, "zombiesWin");
     }
@@ -204,12 +205,12 @@ public sealed class BrokenSightTests : RoomGame
         {
             var next = left.MinBy(point => Vector3.Distance(points[point], places[mate]));
             left.Remove(next);
-            Begin((Clock.Time - began) % 8 > 4.5 ? hitch : Hitch.None);
+            Set((Clock.Time - began) % 8 > 4.5 ? hitch : Hitch.None);
             Drive(mate, points[next]);
             mate.Client.LocalPlayer.AddScore(2);
             mate.SayOf(game, To.AllKept, "CollectBall", next);
         }
-        Begin(Hitch.None);
+        Set(Hitch.None);
         Play(3);
         Assert.Equal(mate.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
@@ -243,10 +244,11 @@ public sealed class BrokenSightTests : RoomGame
         AssertEnd(1, "huntersWin");
     }
 
-    /// <summary>How many metres of a drive go unseen.</summary>
+    /// <summary>The last metres of a drive, which go unseen when there is a hitch.</summary>
     private const float Near = 60;
 
-    private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
+    /// <summary>Begins a hitch in place of the one before, or with <see cref="Hitch.None"/> ends it.</summary>
+    private void Set(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
 
     /// <param name="hitch">What breaks the sight on the last metres.</param>
     private void Drive(Rival other, Vector3 place, Hitch hitch = Hitch.None)
@@ -255,7 +257,7 @@ public sealed class BrokenSightTests : RoomGame
         while (places[other] != place)
         {
             var rest = place - places[other];
-            if (hitch != Hitch.None && rest.Length() < Near) Begin(hitch);
+            if (hitch != Hitch.None && rest.Length() < Near) Set(hitch);
             other.MoveCar(places[other] = rest.Length() < Step ? place : places[other] + Step * Vector3.Normalize(rest));
             Play(0.1);
         }
@@ -272,7 +274,7 @@ public sealed class BrokenSightTests : RoomGame
         if (outcome is not null) Assert.Equal(LocalizationService.Instance.GetTextByKey(outcome), Match.Game.Outcome.Text);
     }
 
-    /// <summary>Makes these players ghosts, and all others hunters.</summary>
+    /// <summary>Makes these players the hunted, ghosts or survivors, and all others their hunters or zombies.</summary>
     private void Deal(params Rival[] prey)
     {
         foreach (var player in leader.Client.Room!.Players)

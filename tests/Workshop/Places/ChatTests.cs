@@ -140,8 +140,8 @@ public sealed class ChatTests : RoomGame
         Hold(0.6);
         Assert.Equal(left, LikeBank.Now.Left);
 
+        // Nobody takes likes away, likes a player who isn't here, or likes one twice at once.
         rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", -50, "rival", true));
-        // Nobody is liked who isn't here, and nobody twice at once.
         rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "nobody", 4, "rival", true));
         for (var i = 0; i < 100; i++) rival.Run(() => strangers[rival].View.Call(To.Others, "ReceivingLike", "player", 4, "somebody", true));
         var late = Come("late");
@@ -307,10 +307,12 @@ public sealed class ChatTests : RoomGame
         }
     }
 
+    /// <summary>What another player's game has of the match, or of a car in it.</summary>
     private sealed class Stranger : NetworkComponent
     {
         private readonly List<string> heard = [];
 
+        /// <summary>For a car: the player's side of the match, which remembers what is said through the car.</summary>
         public Stranger? Ears { get; set; }
         public NetworkView Car { get; set; } = null!;
         public string[]? History { get; private set; }

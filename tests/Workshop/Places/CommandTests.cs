@@ -46,6 +46,8 @@ public sealed class CommandTests : RoomGame
     }
 
     private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
+
+    /// <summary>The rival's car, as the player's game has it.</summary>
     private LerpCar? Copy => GameManager.Instance!.GetCarForViewId(rivalCar.Id);
 
     public override void Dispose()
@@ -61,9 +63,10 @@ public sealed class CommandTests : RoomGame
         foreach (var command in ExecutorOf(Own)!.Commands.ToArray())
         {
             var (own, copy) = (Describe(Own), Describe(Copy!));
-            // On, on, off, off, and round again.
+            // What is typed after the command's name, or with a slash a command of its own.
             string[] steps = command switch
             {
+                // Without a number it is switched over, so here it is switched on.
                 SwitchableCommand => [" 1", " 1", " 0", " 0", "", " 0"],
                 CommandWithStates => [" 1", " 2", " 2", " 3", " 4", " 5", " 0", " 3", " 0"],
                 // Without a number it is left to chance whether the car is stretched or beats.
@@ -171,9 +174,10 @@ public sealed class CommandTests : RoomGame
     public void A_flying_car_turns_as_freely_after_each_start()
     {
         Assert.True(ExecutorOf(Own)!.TryExecuteCommand("flymode 1", isCalledFromRpc: false));
-        Assert.Equal(Jump(), Jump(), 0.05f);
+        Assert.Equal(DampingInFlight(), DampingInFlight(), 0.05f);
 
-        static float Jump()
+        // Drops the car from 8 m, and tells how much its turning is damped before it lands.
+        static float DampingInFlight()
         {
             Own.Controller.Respawn(new Transformation(Place + 8 * Vector3.UnitY, Quaternion.Identity));
             Play(0.2);
@@ -190,13 +194,13 @@ public sealed class CommandTests : RoomGame
     {
         var party = Scenes.First<PartyModeController>()!;
         Tell("partymode 1");
-        Assert.Equal((true, false), (party.IsRunning, IsCalled()));
+        Assert.Equal((true, false), (party.IsRunning, IsWantedByPlayer()));
         Type("partymode");
         Tell("partymode 0");
-        Assert.Equal((true, true), (party.IsRunning, IsCalled()));
+        Assert.Equal((true, true), (party.IsRunning, IsWantedByPlayer()));
         Tell("partymode 1");
         Type("partymode");
-        Assert.Equal((true, false), (party.IsRunning, IsCalled()));
+        Assert.Equal((true, false), (party.IsRunning, IsWantedByPlayer()));
         Type("partymode");
         rival.LeaveRoom();
         Until(() => Copy is null);
@@ -204,7 +208,7 @@ public sealed class CommandTests : RoomGame
         Type("partymode");
         Assert.False(party.IsRunning);
 
-        static bool IsCalled() => CommandDetector.Own!.ExistCheats(AprilCommandType.PartyMode);
+        static bool IsWantedByPlayer() => CommandDetector.Own!.ExistCheats(AprilCommandType.PartyMode);
 
         static void Type(string text) => Assert.True(ExecutorOf(Own)!.TryExecuteCommand(text, isCalledFromRpc: false));
 

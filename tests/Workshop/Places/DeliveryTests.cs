@@ -16,7 +16,7 @@ public sealed class DeliveryTests : RoomGame
     [Theory]
     [InlineData(Maps.Detroit, "0/2 0/1", 2300)]
     [InlineData(Maps.Tokyo, "0/2 0/1", 2200)]
-    public void Cargo_is_fetched_where_it_lies_and_brought_to_the_gate_until_nothing_more_is_wanted(Maps map, string wanted, int silver)
+    public void Cargo_is_fetched_where_it_lies_and_brought_to_the_gate_until_nothing_more_is_wanted(Maps map, string countsShown, int silver)
     {
         LocalizationService.Instance.Localization = "English";
         var client = RoomClient.Current;
@@ -33,7 +33,7 @@ public sealed class DeliveryTests : RoomGame
         var tasks = TaskManager.Instance!;
         Assert.True(tasks.OnTaskPointRequestTaskBeginning());
         Until(() => tasks.CurrentTask is { IsTaskActive: true });
-        Until(() => Array.TrueForAll(wanted.Split(' '), Eyes.See));
+        Until(() => Array.TrueForAll(countsShown.Split(' '), Eyes.See));
 
         var places = tasks.CurrentTask!.Config.Places;
         var before = GameManager.Instance!.currentGameMode.totalSL;

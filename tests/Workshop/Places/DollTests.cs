@@ -9,7 +9,7 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>The doll of the airfield, led by a player who leaves.</summary>
+/// <summary>The doll of the airfield, in a match whose master is another player.</summary>
 public sealed class DollTests : RoomGame
 {
     private const string Room = "DOLL";
@@ -82,7 +82,7 @@ public sealed class DollTests : RoomGame
         Assert.Equal(0, player.LocalPlayer.GetScore());
         Lead("StartBack");
         Until(() => doll.HeadYaw == KillerDoll.FacingAway);
-        // A car in the sea is put back at the start, too.
+        // A car in the sea is put back at the start.
         car.Place(new Vector3(-200, -3, 0), car.Rotation);
         Until(() => Vector3.Distance(car.Position, start) < 1);
         car.Place(start + Vector3.UnitZ * 40, car.Rotation);

@@ -31,7 +31,7 @@ public sealed class DriftMatchTests : RoomGame
         Assert.Equal([1100, 0, 0], match.EndPlayers.Select(static row => row.endData.Get<int>(Score)).OrderDescending());
         Assert.Equal(0, match.PlaceOf(RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!));
 
-        // Back on his line, the player tells his result himself.
+        // The honest player's own report arrives after all, and takes the place of what was counted for him.
         honest.Say(To.AllKept, "SyncEndData", new PropertyTable { [Score] = 1200 });
         Until(() => match.EndPlayers.Count == 3 && Probes.Read("match.table")!.Contains("1 HONEST 1 200", StringComparison.Ordinal));
     }

@@ -20,7 +20,7 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>Films of the player's avatar, tricks on him and pictures of him, in a real match.</summary>
 public sealed class FilmTests : RoomGame
 {
-    private readonly Neighbours neighbours = new();
+    private readonly Tricks tricks = new();
 
     public FilmTests()
     {
@@ -31,7 +31,7 @@ public sealed class FilmTests : RoomGame
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.FreeRoam,
             [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
         });
-        Current<ICarCommands>.It = neighbours;
+        Current<ICarCommands>.It = tricks;
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load(nameof(Maps.Skilltest));
         Until(static () => MatchPeople.Instance?.Player is { IsDriver: true });
@@ -74,8 +74,8 @@ public sealed class FilmTests : RoomGame
 
         Assert.Equal([1, 2, 1], States(film.Recording));
         Assert.Equal(Acts(save), Acts(film.Recording));
-        var path = Walk(save);
-        Assert.All(Walk(film.Recording), place => Assert.Contains(path, known => Vector3.Distance(known, place) < 0.1f));
+        var path = PlacesOnFoot(save);
+        Assert.All(PlacesOnFoot(film.Recording), place => Assert.Contains(path, known => Vector3.Distance(known, place) < 0.1f));
         Assert.True(own.IsDriver);
     }
 
@@ -114,7 +114,7 @@ public sealed class FilmTests : RoomGame
     [Fact]
     public void Tricks_reach_the_player_and_his_car_and_pictures_follow_him_out_of_it()
     {
-        var (car, avatar) = Assert.Single(neighbours.Arrived);
+        var (car, avatar) = Assert.Single(tricks.Ready);
         Assert.Equal((Player.OwnerCar, Player), (car, avatar));
         var seats = car.Object.Get<PassengerPlacement>()!;
         seats.SetBusyAll();
@@ -141,7 +141,7 @@ public sealed class FilmTests : RoomGame
         var avatar = Player;
         avatar.EnterWalkingState(forceEnter: true);
         Until(() => avatar.IsWalking);
-        // The view looks along his car, and so does he as he walks.
+        // The can lies ahead of the player's car: the view looks that way, and W leads him where the view looks.
         var place = avatar.Transform.Position + avatar.OwnerCar.Transform.Forward * 3;
         VororuvCan.Hide("Islands", place);
         Assert.NotNull(Scenes.First<VororuvCan>());
@@ -160,20 +160,21 @@ public sealed class FilmTests : RoomGame
         return states;
     }
 
-    private static List<Vector3> Walk(Save save) =>
+    private static List<Vector3> PlacesOnFoot(Save save) =>
         [.. save.CharacterTransforms.Where((_, step) => save.CharacterInputs[step].state == 2).Select(static pose => pose.Position)];
 
     private static List<string> Acts(Save save) => [.. save.CharacterInputs.Where(static input => input.jump + input.playAnimation > 0)
         .Select(static input => input.jump > 0 ? "jump" : $"{(CharacterAnimationGroup)input.animationGroup} {input.animationId}")];
 
-    private sealed class Neighbours : ICarCommands
+    /// <summary>Notes on which cars and avatars tricks can be played.</summary>
+    private sealed class Tricks : ICarCommands
     {
-        public List<(LerpCar, LerpCharacter)> Arrived { get; } = [];
+        public List<(LerpCar, LerpCharacter)> Ready { get; } = [];
 
         public void Await(LerpCar car)
         {
         }
 
-        public void Init(LerpCar car, LerpCharacter character) => Arrived.Add((car, character));
+        public void Init(LerpCar car, LerpCharacter character) => Ready.Add((car, character));
     }
 }

@@ -8,13 +8,13 @@ namespace Orvo.Tests.Workshop.Places;
 public class GarageTests
 {
     [Fact]
-    public void Every_car_has_a_sheet()
+    public void Every_car_has_words_for_its_kind_and_its_drive()
     {
         var texts = LocalizationService.Instance;
         Assert.All(CarWorkshop.Cars.SelectMany(car => new[] { $"carKind_{car.Id}", $"drive{car.Drive}" }), key => Assert.True(texts.HasKey(key), key));
     }
 
-    /// <summary>Light lies in the corners of a wall: where two faces share an edge but not its corners, a dark line would show.</summary>
+    /// <summary>The light on a wall is kept at the corners of its faces: where two faces share an edge but not its corners, a dark line would show.</summary>
     [Fact]
     public void A_wall_is_split_into_small_faces_without_a_gap()
     {

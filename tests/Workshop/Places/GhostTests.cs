@@ -18,6 +18,7 @@ public sealed class GhostTests : RoomGame
     public void A_ghost_reads_what_to_do_does_it_again_if_it_was_not_heard_starts_anew_when_it_is_caught_and_watches_in_the_end()
     {
         const string Room = "GHOSTS";
+        // The numbers of tasks begin with the city's four cameras.
         const int FirstZone = 4;
         MapWorkshop.Get("Tokyo");
         using var hunter = Enter("hunter", new RoomClient());

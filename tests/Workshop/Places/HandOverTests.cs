@@ -37,7 +37,7 @@ public sealed class HandOverTests : RoomGame
         Begin(mode, Maps.ArenaStadium, "", leader, other);
         leader.MoveCar(Own.Position + new Vector3(120, 0, 0));
         Until(() => Vector3.Distance(leader.Car!.Position, Own.Position) > 100);
-        // Nobody has it yet.
+        // Nobody is the carrier or the hunter yet, so the leader may say that he is.
         leader.Say(To.Others, role, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
         Until(() => Match.Holder == leader.Car);
         leader.Say(To.Others, role, leader.Player(Own.Owner!), leader.Client.ServerTime, false);

@@ -12,7 +12,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>A player whose line breaks during a match.</summary>
+/// <summary>A player whose line breaks during a match, as in a tunnel, or who sets out late.</summary>
 public sealed class LostLineTests : RoomGame
 {
     private static readonly Vector3 Place = new(0, 0.6f, 20);
@@ -48,7 +48,7 @@ public sealed class LostLineTests : RoomGame
     public void A_player_who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
-        Close();
+        CloseRoom();
         (Own.Time, leader.Car!.Time) = (30, 55);
         player.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
@@ -74,7 +74,8 @@ public sealed class LostLineTests : RoomGame
         leader.Client.LeaveRoom();
         Until(() => player.Room!.Players.Count == 2);
         third.Client.ReconnectAndRejoin();
-        Until(() => third.Results.Contains(1));
+        const int LeadersNumber = 1;
+        Until(() => third.Results.Contains(LeadersNumber));
     }
 
     [Fact]
@@ -167,12 +168,8 @@ public sealed class LostLineTests : RoomGame
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         third.BringCar(Place);
         Until(() => Match.gameState == GameState.Started && third.Car is { IsInitialized: true });
-        // He is seen on his last metres only.
-        for (var i = 0; i < 200; i++)
-        {
-            third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
-            Play(0.1);
-        }
+        // The player sees only the third one's last metres.
+        for (var tenth = 0; tenth < 200; tenth++) DriveOn(third, tenth);
         third.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = (float)Match.Judges.Passed });
         Play(1);
         Match.EndGame();
@@ -187,12 +184,7 @@ public sealed class LostLineTests : RoomGame
         Begin(GameType.Race, Maps.Gymkhana, "", leader, third);
         BeAway(30);
         var length = PathManager.instance!.selectedConfig!.Length;
-        // He drives at 40 m/s, and begins again at the same place every four seconds.
-        for (var i = 0; third.Car!.Trail.Driven < 0.4f * length; i++)
-        {
-            third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
-            Play(0.1);
-        }
+        for (var tenth = 0; third.Car!.Trail.Driven < 0.4f * length; tenth++) DriveOn(third, tenth);
         Play(16);
         third.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = (float)Match.Judges.Passed });
         Until(static () => Match.EndPlayers.Count == 1);
@@ -274,7 +266,7 @@ public sealed class LostLineTests : RoomGame
     public void A_player_whose_line_breaks_at_his_results_comes_back_without_a_message(GameType mode, Maps map)
     {
         Begin(mode, map, leader);
-        Close();
+        CloseRoom();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 0.1f });
         Match.EndGame();
         Until(static () => Eyes.See("Back to the garage"));
@@ -302,6 +294,7 @@ public sealed class LostLineTests : RoomGame
         Until(() => Match.listOfCars[0] == leader.Car);
         player.Line!.Cut = true;
         Play(0.7);
+        // As if the player had driven past the leader's car, which stands still here.
         leader.Car!.CurrentPathValue = -1;
         Play(3);
         Assert.Equal(leader.Car, Match.listOfCars[0]);
@@ -311,7 +304,7 @@ public sealed class LostLineTests : RoomGame
     public void A_player_who_pulls_his_plug_does_not_win_as_the_only_one_left()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
-        Close();
+        CloseRoom();
         player.Line!.Cut = true;
         // The others have long given him up.
         Play(70);
@@ -325,7 +318,7 @@ public sealed class LostLineTests : RoomGame
     public void A_player_whom_all_others_have_left_drives_on_without_a_line()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
-        Close();
+        CloseRoom();
         leader.Client.LeaveRoom();
         Until(() => player.Room!.PlayerCount == 1);
         player.Line!.Cut = true;
@@ -390,7 +383,7 @@ public sealed class LostLineTests : RoomGame
     {
         BeginWithHolder(mode, leader);
         var gears = mode == GameType.Hunt ? TakeGears() : [];
-        // Nor has the player seen the blasts that have made the leader's bomb burn faster.
+        // What the player's game has counted for the leader until then. It has not seen the blasts that have made his bomb burn faster.
         leader.Car!.Time = mode == GameType.Bomb ? 85 : 102;
         leader.Asked = asking =>
         {
@@ -471,13 +464,14 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(GameState.Started, Match.gameState);
     }
 
-    /// <summary>Closes the room, as every master does when he starts the match.</summary>
-    private void Close()
+    /// <summary>As every master does when he starts the match.</summary>
+    private void CloseRoom()
     {
         leader.Client.Room!.IsOpen = false;
         Until(() => !player.Room!.IsOpen);
     }
 
+    /// <summary>Begins a match in which the leader has the crown, the bomb or the hunter's role.</summary>
     private void BeginWithHolder(GameType mode, params Rival[] others)
     {
         Begin(mode, Maps.ArenaStadium, "", others);
@@ -503,6 +497,15 @@ public sealed class LostLineTests : RoomGame
         return gears;
     }
 
+    /// <summary>Drives for a tenth of a second at 40 m/s. Every four seconds the car begins again at the same place.</summary>
+    /// <param name="tenth">How many tenths of a second the car has driven before.</param>
+    private static void DriveOn(Rival who, int tenth)
+    {
+        who.MoveCar(Place + 0.1f * 40 * (tenth % 40) * Vector3.UnitX);
+        Play(0.1);
+    }
+
+    /// <summary>Somebody says that the match is over, and how many seconds he has had crown, bomb or the hunter's role.</summary>
     private static void CallEnd(Rival by, float time)
     {
         by.Say(To.AllKept, "EndGame");
@@ -516,6 +519,7 @@ public sealed class LostLineTests : RoomGame
         Assert.True(isDone());
     });
 
+    /// <summary>Cuts the player's line for some seconds, and waits until he is back in the room.</summary>
     private void BeAway(double seconds, Action? meanwhile = null)
     {
         player.Line!.Cut = true;

@@ -21,7 +21,7 @@ public sealed class LyingPickupTests : RoomGame
     }
 
     private static GameMode Match => GameManager.Instance!.currentGameMode;
-    private static IEnumerable<(int, BoosterType)> Lying => Match.GetSpawnedBoosters().Select(static one => (one.positionIndex, one.boosterType)).Order();
+    private static IEnumerable<(int, BoosterType)> Lying => Match.GetSpawnedBoosters().Select(static pickup => (pickup.positionIndex, pickup.boosterType)).Order();
 
     public override void Dispose()
     {

@@ -36,8 +36,8 @@ public sealed class MapWorldTests : WholeGame
             ("Main & First", 0f, 0.5f, 60f, 180f),
             ("First & Main, 100 ahead, 3 right", 100, 0.5f, 57, 90),
             ("First & Main, 100 ahead, turn 180, 3 left", 100, 0.5f, 57, 270),
-            // Beside the road, off it, and back to a height of its own.
             ("First & Main, turn 90, 30 ahead", 0, 0.5f, 30, 180),
+            // Coordinates lead to the height of what is there, from which one can go up, or down onto the water.
             ("0 -194", 0, 8.4f, -194, 180),
             ("-150 -20, 5 right, 2 up", -145, 2.5f, -20, 0),
             ("300 -250, afloat", 300, -2.4f, -250, 0),

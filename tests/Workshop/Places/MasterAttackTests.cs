@@ -23,6 +23,7 @@ public sealed class MasterAttackTests : RoomGame
         var (car, chat, present) = (MatchCarSpawner.Instance!.PlayerCarLerpCar!, ChatController.Instance!, OrvoSettings.Economy.Products.First(static product => product.Gift).Id);
 
         leader.Client.DestroyObjectsOf(leader.Player(RoomClient.Current.LocalPlayer));
+        // One history has texts for times, and one has a message for the name of who was given a present. Each player may tell only one.
         Tell((string[])["Hello"], (string[])["FRIEND|1"], (string[])[""]);
         Tell((string[])["Hello", ""], (string[])["", $"2|you, and everybody: {Trick}|{present}"], (double[])[0, 0]);
         Tell((string[])[Trick], (string[])[""], (double[])[0]);

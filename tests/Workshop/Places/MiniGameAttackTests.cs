@@ -220,7 +220,7 @@ public sealed class MiniGameAttackTests : RoomGame
 
     [Theory]
     [InlineData(true, false), InlineData(false, false), InlineData(false, true)]
-    public void Ghosts_win_when_all_hunters_have_left_and_hunters_when_all_ghosts_were_caught(bool haveLeft, bool isTold)
+    public void Ghosts_win_when_all_hunters_have_left_and_hunters_when_all_ghosts_were_caught(bool haveLeft, bool isOnlyClaimed)
     {
         Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Ghosts)).Key, Ghosts);
         var (player, room) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!);
@@ -236,7 +236,7 @@ public sealed class MiniGameAttackTests : RoomGame
         else
         {
             foreach (var ghost in (Rival[])[leader, cheat]) ghost.MoveCar(Match.localPlayerCar!.Position);
-            for (var life = 0; life < 3 && !isTold; life++)
+            for (var life = 0; life < 3 && !isOnlyClaimed; life++)
             {
                 Play(5);
                 foreach (var ghost in (Rival[])[leader, cheat])
@@ -247,8 +247,8 @@ public sealed class MiniGameAttackTests : RoomGame
         }
         room.SetProperty("verdict", haveLeft ? 0 : 1);
         Play(1);
-        Assert.Equal(isTold ? GameState.Started : GameState.Ended, Match.gameState);
-        if (!isTold) Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
+        Assert.Equal(isOnlyClaimed ? GameState.Started : GameState.Ended, Match.gameState);
+        if (!isOnlyClaimed) Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
     }
 
     [Theory]
@@ -291,13 +291,13 @@ public sealed class MiniGameAttackTests : RoomGame
         var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
         match.Write(room);
         Play(0.5);
-        (match = match.Goal(0, leader.Client.ServerTime, 7)).Write(room);
+        (match = match.Goal(0, leader.Client.ServerTime, pause: 7)).Write(room);
         Play(0.5);
         AssertOutcome("footballDraw");
 
         leader.SayOf(ball, To.Others, "Lie", goals[0].position + 2 * Vector3.UnitY, Quaternion.Identity);
         Play(1);
-        match.Goal(1, leader.Client.ServerTime, 7).Write(room);
+        match.Goal(1, leader.Client.ServerTime, pause: 7).Write(room);
         Play(0.5);
         AssertOutcome("blueWins");
 

@@ -18,10 +18,10 @@ public sealed class OnFootTests : WholeGame
 
     public OnFootTests()
     {
-        PartyModeTests.Begin<FreeRoam>(Maps.ArenaStadium, GameType.FreeRoam);
+        RoomGame.Begin<FreeRoam>(Maps.ArenaStadium, GameType.FreeRoam);
         MatchCarSpawner.Instance!.PlayerCarController!.externalController = false;
         player = MatchPeople.Instance!.Player!;
-        PartyModeTests.Until(() => player.IsDriver);
+        Until(() => player.IsDriver);
     }
 
     public override void Dispose()
@@ -36,13 +36,13 @@ public sealed class OnFootTests : WholeGame
     {
         var meet = UIObject.instance!.congregationMode!;
         meet.CongregationModeSelector(true);
-        PartyModeTests.Play(2);
+        Play(2);
         GetOut();
         Hold(Key.W);
         Assert.True(meet.IsEnabled);
         player.EnterDrivingState();
-        PartyModeTests.Until(() => player.IsDriver);
-        PartyModeTests.Play(0.1);
+        Until(() => player.IsDriver);
+        Play(0.1);
         Hold(Key.W);
         Assert.False(meet.IsEnabled);
     }
@@ -53,7 +53,7 @@ public sealed class OnFootTests : WholeGame
         GetOut();
         MatchCarSpawner.Instance!.PlayerCarController!.RigidBody.Place(player.Transform.Position + new Vector3(400, 1, 0), Quaternion.Identity);
         PhotoMode.Instance!.ModeSwitch();
-        PartyModeTests.Play(0.2);
+        Play(0.2);
         var drone = StartCam.Instance!.droneCam.Transform;
         var height = drone.Position.Y;
         Hold(Key.E);
@@ -65,14 +65,14 @@ public sealed class OnFootTests : WholeGame
     {
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         car.RigidBody.Velocity = 15 * car.Transform.Forward;
-        PartyModeTests.Play(0.1);
+        Play(0.1);
         Hold(Key.Q);
         Assert.Equal((true, IndicatorsOn.Left), (player.IsDriver, car.indicatorsOn));
         car.Indicate(IndicatorsOn.Off);
         car.SetVelocityToZero();
-        PartyModeTests.Play(0.5);
+        Play(0.5);
         Hold(Key.Q);
-        PartyModeTests.Until(() => player.IsWalking);
+        Until(() => player.IsWalking);
         Assert.Equal(IndicatorsOn.Off, car.indicatorsOn);
     }
 
@@ -88,14 +88,14 @@ public sealed class OnFootTests : WholeGame
     private void GetOut()
     {
         player.EnterWalkingState(forceEnter: true);
-        PartyModeTests.Until(() => player.IsWalking);
+        Until(() => player.IsWalking);
     }
 
     private static void Hold(Key key)
     {
         Devices.Feed(key, true);
-        PartyModeTests.Play(0.6);
+        Play(0.6);
         Devices.Feed(key, false);
-        PartyModeTests.Play(0.1);
+        Play(0.1);
     }
 }

@@ -27,7 +27,7 @@ public sealed class OverRoadTests : WholeGame
     public OverRoadTests()
     {
         LocalizationService.Instance.Localization = "English";
-        var roam = PartyModeTests.Begin<FreeRoam>(Maps.ArenaStadium, GameType.FreeRoam);
+        var roam = RoomGame.Begin<FreeRoam>(Maps.ArenaStadium, GameType.FreeRoam);
         (car, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, UIObject.instance!);
         car.externalController = false;
         new SceneObject("Chat").Add<ChatController>();
@@ -69,14 +69,14 @@ public sealed class OverRoadTests : WholeGame
                 {
                     var course = $"{first}, {second}; closed: {string.Join(", ", order)}";
                     panels[first].Open();
-                    PartyModeTests.Play(0.06);
+                    Play(0.06);
                     panels[second].Open();
-                    PartyModeTests.Play(0.06);
+                    Play(0.06);
                     Assert.False(Drives(), $"The car drives behind {course}");
                     panels[order[0]].Close();
-                    PartyModeTests.Play(0.06);
+                    Play(0.06);
                     panels[order[1]].Close();
-                    PartyModeTests.Play(0.06);
+                    Play(0.06);
                     Assert.True(hud.gameUI.Active && Drives(), $"The car stands after {course}");
                 }
             }
@@ -88,10 +88,10 @@ public sealed class OverRoadTests : WholeGame
     {
         var canvas = hud.Object.GetInParents<Canvas>()!;
         panels["photo mode"].Open();
-        PartyModeTests.Play(0.1);
+        Play(0.1);
         Assert.False(canvas.TakesFocus);
         hud.ShowDisconnected("looseConnection", helpsItself: false);
-        PartyModeTests.Play(0.1);
+        Play(0.1);
         Assert.True(canvas.TakesFocus);
     }
 
@@ -99,18 +99,18 @@ public sealed class OverRoadTests : WholeGame
     {
         var before = car.gasInput;
         Devices.Feed(Key.W, true);
-        PartyModeTests.Play(0.1);
+        Play(0.1);
         var isGiven = car.gasInput > before && car.handbrakeInput == 0;
         Devices.Feed(Key.W, false);
-        PartyModeTests.Play(0.04);
+        Play(0.04);
         return isGiven;
     }
 
     private static void Press(Key key)
     {
         Devices.Feed(key, true);
-        PartyModeTests.Play(0.04);
+        Play(0.04);
         Devices.Feed(key, false);
-        PartyModeTests.Play(0.04);
+        Play(0.04);
     }
 }

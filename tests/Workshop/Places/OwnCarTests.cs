@@ -12,6 +12,7 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Workshop.Places;
 
+/// <summary>The player's own cars in his garage: how he changes them, their image in the floor, and wheels that the server refuses.</summary>
 public sealed class OwnCarTests : WholeGame
 {
     private readonly CarManager cars;

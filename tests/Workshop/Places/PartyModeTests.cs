@@ -143,7 +143,7 @@ public sealed class PartyModeTests : RoomGame
     }
 
     [Fact]
-    public void In_a_lent_car_the_driver_sits_as_it_was_built_and_a_car_on_its_roof_can_be_turned()
+    public void In_each_lent_car_the_driver_sits_where_its_own_seat_is_and_a_car_on_its_roof_can_be_turned()
     {
         Begin<GameMode>(Maps.Skilltest, GameType.SkillsTest);
         var (car, hud) = (Player.PlayerCarController!, UIObject.instance!);

@@ -166,11 +166,12 @@ public sealed class PhotoModeTests : RoomGame
         photos.ModeSwitch();
         Play(0.5);
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
-        // A thumb does not come down on quite the same pixel.
+        // A thumb does not come down on quite the same pixel. Two more taps bring everything back, and two in different places change nothing.
         Assert.True(Tap(middle, middle + new Vector2(12, -9)));
         Assert.False(Tap(middle, middle));
         Assert.False(Tap(middle - new Vector2(Screen.Width / 5f, 0), middle + new Vector2(Screen.Width / 5f, 0)));
 
+        // Tells whether the picture is clear then.
         bool Tap(params Vector2[] places)
         {
             foreach (var place in places)

@@ -69,7 +69,7 @@ public sealed class PickupAttackTests : RoomGame
     {
         Take(BoosterType.SlowdownRandom);
         Until(() => rivalCar.Heard("SlowdownBooster"));
-        Crown("rival");
+        CrownRival();
         Take(BoosterType.SlowdownKing);
         Until(() => rivalCar.Heard("SlowdownBooster"));
         // Gives the rival some time with the crown: a car that leaps away with it at once loses it again.
@@ -100,14 +100,14 @@ public sealed class PickupAttackTests : RoomGame
         Attack("FreezingBooster");
         Until(() => Own.Tacom.freezingBooster);
 
-        var silver = ModeController.instance!;
+        var earned = ModeController.instance!;
         Take(BoosterType.SilverBonus);
         Until(() => Own.Tacom.silverBonusBooster == BonusBooster.Silver);
         Own.Rigidbody.Place(rivalCar.Place - Vector3.UnitZ * 7, Quaternion.Identity);
         Play(0.5);
         rival.Run(() => rivalCar.View.Call(To.Others, "SilverBoosterStealed", Player("player"), rival.LocalPlayer, BoosterType.SilverBonus));
         Until(() => Own.Tacom.silverBonusBooster == BonusBooster.None);
-        Assert.Equal(0, silver.moneyForSilverBooster);
+        Assert.Equal(0, earned.moneyForSilverBooster);
 
         rival.Run(() => rivalCar.View.Call(To.Others, "PickUpBooster", -1, BoosterType.SilverBonus, 0));
         Until(() => Copy!.Tacom.silverBonusBooster == BonusBooster.Silver && Vector3.Distance(Copy.Transform.Position, rivalCar.Place) < 3);
@@ -115,9 +115,9 @@ public sealed class PickupAttackTests : RoomGame
         Until(() =>
         {
             Own.Rigidbody.Velocity = Vector3.UnitZ * 8;
-            return silver.moneyForSilverBooster > 0;
+            return earned.moneyForSilverBooster > 0;
         });
-        Assert.Equal((OrvoSettings.Instance.silverBonus, BonusBooster.None), (silver.moneyForSilverBooster, Copy.Tacom.silverBonusBooster));
+        Assert.Equal((OrvoSettings.Instance.silverBonus, BonusBooster.None), (earned.moneyForSilverBooster, Copy.Tacom.silverBonusBooster));
     }
 
     [Fact]
@@ -183,7 +183,7 @@ public sealed class PickupAttackTests : RoomGame
     public void The_latest_claim_to_the_crown_counts_in_whatever_order_they_come_and_the_longest_wearer_ends_the_match()
     {
         var start = rival.ServerTime;
-        Crown("rival", start);
+        CrownRival(start);
         Claim(start - 0.1);
         Assert.Equal(Copy, Match.Holder);
         Claim(start);
@@ -274,13 +274,13 @@ public sealed class PickupAttackTests : RoomGame
 
     private RoomPlayer Player(string name) => rival.Room!.Players.First(player => player.UserId == name);
 
-    private void Crown(string name, double? stamp = null)
+    private void CrownRival(double? stamp = null)
     {
-        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, Player(name), stamp ?? rival.ServerTime, false));
+        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, rival.LocalPlayer, stamp ?? rival.ServerTime, false));
         Until(() => Match.Holder == Copy);
     }
 
-    /// <summary>Stands in its place and notes what is done to it.</summary>
+    /// <summary>The rival's side of his car, which stands where the test puts it and notes what is done to it.</summary>
     private sealed class RivalCar : NetworkComponent, IObserved
     {
         private readonly PacketWriter packet = new();
@@ -289,6 +289,7 @@ public sealed class PickupAttackTests : RoomGame
         public Vector3 Place { get; set; } = PickupAttackTests.Place;
 
         public WorldRanges World { get; set; }
+
         /// <summary>As CarControls packs them: 16 with no pedal down, 17 with gas.</summary>
         public short Pedals { get; set; } = 16;
 

@@ -20,7 +20,7 @@ public sealed class PlacePictureTests : WholeGame
     }
 
     [Fact]
-    public void Every_activity_of_a_collection_is_shown_where_it_stands() =>
+    public void Every_activity_of_a_collection_has_its_picture() =>
         Assert.DoesNotContain(CollectionsManager.Collections.Where(static collection => !collection.groupByMap).SelectMany(static collection => collection.CollectionItems),
             static item => Assets.Load<Sprite>(CollectionConfig.PictureOf(item)) is null);
 

@@ -10,6 +10,7 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>Against the clock, on a computer that does not always keep up.</summary>
 public sealed class RaceTimeTests : RoomGame
 {
+    /// <summary>Seconds for which the game hangs.</summary>
     private const float Hang = 1.5f;
 
     private static GameMode Match => GameManager.Instance!.currentGameMode;
@@ -69,6 +70,8 @@ public sealed class RaceTimeTests : RoomGame
         Assert.Equal((false, comesIn ? 1 : 0), (Match.waitOthers, Match.EarnedPlace));
     }
 
+    /// <summary>Lets the game hang.</summary>
+    /// <returns>Seconds by which the match's clock has gone on meanwhile.</returns>
     private static float HangUp()
     {
         Play(0.2);

@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Another player in the room, whom a test leads: what he says comes from his own game. His car stands in its place.</summary>
+/// <summary>Another player in the room, whom a test leads: what he says comes from a game of his own. His car stands wherever the test puts it.</summary>
 public sealed class Rival(RoomClient client) : IDisposable
 {
     private Match? match;
@@ -16,7 +16,7 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public RoomClient Client => client;
 
-    /// <summary>Hears who is back in the room and has asked this player how things stand.</summary>
+    /// <summary>Called when somebody who is back in the room, or late, asks this player how things stand; told who it is.</summary>
     public Action<RoomPlayer>? Asked { private get; set; }
 
     /// <summary>The numbers of the players whose results he has heard.</summary>
@@ -62,12 +62,12 @@ public sealed class Rival(RoomClient client) : IDisposable
     /// <summary>The speed that he tells; null for the one with which the test moves his car.</summary>
     public Vector3? ToldSpeed { set => standing!.ToldSpeed = value; }
 
-    /// <summary>Tells how far along the road he is.</summary>
-    public void TellWay(float way) => standing!.Way = way;
+    /// <summary>Tells how far along the route he is, from 0 to 1 over all laps.</summary>
+    public void TellWay(float share) => standing!.Way = share;
 
     public void Dispose() => Client.Dispose();
 
-    // This goes with its scene, and is made anew in the next one.
+    // What he has of the match goes with its scene, and is made anew in the next one.
     private NetworkView Game
     {
         get

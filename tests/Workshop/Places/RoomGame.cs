@@ -85,7 +85,7 @@ public abstract class RoomGame : WholeGame
             && Array.TrueForAll(others, static other => other.Car is { IsInitialized: true }));
     }
 
-    /// <summary>A match without a service, whose car stands until the test drives it.</summary>
+    /// <summary>Begins a match without a service. The player's car stands until the test drives it.</summary>
     internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
     {
         var client = RoomClient.Current;

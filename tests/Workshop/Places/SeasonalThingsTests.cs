@@ -46,12 +46,13 @@ public sealed class SeasonalThingsTests : RoomGame
         Load(GameType.FreeRoam, Maps.Detroit_Winter, first);
         var manager = Scenes.All<SnowmanManager>().Single();
         first.SayOf(manager, To.Others, "TakeAway", new int[] { 2, 3 }, new int[] { 3 });
-        Until(static () => Scenes.All<Snowman>(hidden: true).Count(static one => one is { Index: 2 or 3, Object.Active: false }) == 2);
+        Until(static () => Scenes.All<Snowman>(hidden: true).Count(static snowman => snowman is { Index: 2 or 3, Object.Active: false }) == 2);
         // One of them has left a present that nobody has taken.
         Assert.Single(Scenes.All<SnowmanSPBooster>());
 
         first.Client.SetMaster(first.Player(player.LocalPlayer));
         Until(() => player.LocalPlayer.IsMaster);
+        // The first player's game now asks as a newcomer's does.
         Newcomer next = null!;
         first.Client.Run(() => next = new SceneObject("Snowmen").Add<NetworkView>(view => view.Id = manager.View.Id).Object.Add<Newcomer>());
         first.Client.Run(() => next.View.Call(To.Master, "AskForBroken"));
@@ -106,6 +107,7 @@ public sealed class SeasonalThingsTests : RoomGame
         private void TakeAway(int[] broken, int[] presents) => (Broken, Presents) = (broken, presents);
     }
 
+    /// <summary>Seconds in which a snowman falls apart and fades away.</summary>
     private const double DestroyAndDissolve = 5.5;
 
     private static void DriveTo(Vector3 place)

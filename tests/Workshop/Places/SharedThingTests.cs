@@ -28,6 +28,7 @@ public sealed class SharedThingTests : RoomGame
         {
             var game = new SceneObject("Game").Add<NetworkView>();
             game.Id = SceneViews.Match;
+            // Only the tree is meant to be put up by players.
             foreach (var path in (string[])["Tree", "../Secret", "Secret"])
                 game.Call(To.AllKept, "SpawnCustomOnNetwork", path, gardener.ReserveViewId(), new object?[] { "oak" }, 1, new Vector3(0, 0, 9));
         });

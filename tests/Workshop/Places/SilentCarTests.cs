@@ -31,11 +31,13 @@ public sealed class SilentCarTests : RoomGame
         base.Dispose();
     }
 
+    /// <param name="silence">Seconds in which the cheat tells nothing of his car.</param>
+    /// <param name="toldSpeed">The speed in m/s that he tells before, as if he were on his way to the player.</param>
     [Theory]
     [InlineData(GameType.Crown, 2.5, 0), InlineData(GameType.Crown, 5, 0), InlineData(GameType.Crown, 7, 0), InlineData(GameType.Crown, 0.9, 110)]
     [InlineData(GameType.Bomb, 2.5, 0), InlineData(GameType.Bomb, 5, 0), InlineData(GameType.Bomb, 7, 0), InlineData(GameType.Bomb, 0.9, 110)]
     [InlineData(GameType.Hunt, 2.5, 0), InlineData(GameType.Hunt, 5, 0), InlineData(GameType.Hunt, 7, 0), InlineData(GameType.Hunt, 0.9, 110)]
-    public void Nothing_changes_hands_between_cars_that_are_far_apart(GameType mode, double seconds, float speed)
+    public void Nothing_changes_hands_between_cars_that_are_far_apart(GameType mode, double silence, float toldSpeed)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         var role = mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner;
@@ -53,12 +55,12 @@ public sealed class SilentCarTests : RoomGame
         var (holder, away) = (Match.Holder, new Vector3(120, 0, 0));
         cheat.MoveCar(Own.Position + away);
         Play(10);
-        cheat.ToldSpeed = -speed * Vector3.UnitX;
+        cheat.ToldSpeed = -toldSpeed * Vector3.UnitX;
         for (var i = 0; i < 3; i++)
         {
             Play(1);
             cheat.HidesCar = true;
-            Play(seconds);
+            Play(silence);
             cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime, false);
             Play(0.1);
             cheat.HidesCar = false;
@@ -71,7 +73,7 @@ public sealed class SilentCarTests : RoomGame
     [Theory]
     [InlineData(GameType.Crown, 1.5, 0), InlineData(GameType.Crown, 2.5, 0), InlineData(GameType.Crown, 7, 0), InlineData(GameType.Crown, 1.9, 110)]
     [InlineData(GameType.Bomb, 1.5, 0), InlineData(GameType.Bomb, 2.5, 0), InlineData(GameType.Bomb, 7, 0), InlineData(GameType.Bomb, 1.9, 110)]
-    public void Nobody_gets_anything_from_a_silent_friend_who_is_far_away(GameType mode, double seconds, float speed)
+    public void Nobody_gets_anything_from_a_silent_friend_who_is_far_away(GameType mode, double silence, float toldSpeed)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", other.Car!.Position);
@@ -82,10 +84,10 @@ public sealed class SilentCarTests : RoomGame
         Until(() => Match.Holder == other.Car);
         cheat.MoveCar(other.Car!.Position + new Vector3(120, 0, 0));
         Play(10);
-        other.ToldSpeed = speed * Vector3.UnitX;
+        other.ToldSpeed = toldSpeed * Vector3.UnitX;
         Play(0.3);
         other.HidesCar = true;
-        Play(seconds);
+        Play(silence);
         var by = mode == GameType.Crown ? cheat : other;
         by.Say(To.Others, GameMode.SetNewOwner, by.Player(cheat.Client.LocalPlayer), by.Client.ServerTime, false);
         Play(0.3);
@@ -94,14 +96,17 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(other.Car, Match.Holder);
     }
 
-    /// <summary>The cheat says that his car is beside the other one, and a moment later that it is back with what he has got.</summary>
+    /// <summary>The cheat says that his car is beside the player's or the free crown, and a moment later that it is back with what he has got.</summary>
+    /// <param name="near">Seconds for which he has said so when he claims the touch.</param>
+    /// <param name="silence">Seconds in which he then tells nothing of his car.</param>
+    /// <param name="claimAge">How many seconds ago, as he says, the cars have touched.</param>
     [Theory]
     [InlineData(GameType.Crown, 0.2, 0), InlineData(GameType.Crown, 0.8, 0), InlineData(GameType.Crown, 0.2, 0.7), InlineData(GameType.Crown, 0.2, 0, true)]
     [InlineData(GameType.Bomb, 0.2, 0), InlineData(GameType.Bomb, 0.8, 0), InlineData(GameType.Bomb, 0.2, 0.7), InlineData(GameType.Hunt, 0.2, 0)]
     [InlineData(GameType.Crown, 0.2, 2.2), InlineData(GameType.Bomb, 0.2, 2.2), InlineData(GameType.Hunt, 0.2, 2.2)]
     // He dates the touch to a moment at which his car still stood where it had long been.
     [InlineData(GameType.Bomb, 0.2, 0, false, 1), InlineData(GameType.Hunt, 0.2, 0, false, 1)]
-    public void Nobody_wins_anything_by_leaping_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false, double old = 0)
+    public void Nobody_wins_anything_by_leaping_to_another_car_and_back(GameType mode, double near, double silence, bool isCrownFree = false, double claimAge = 0)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(200, 0, 0));
@@ -117,8 +122,8 @@ public sealed class SilentCarTests : RoomGame
         for (var i = 0; i < 3; i++)
         {
             cheat.MoveCar(Own.Position + (isCrownFree ? 30 : 3) * Vector3.UnitZ);
-            Play(before);
-            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime - old, false);
+            Play(near);
+            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime - claimAge, false);
             cheat.HidesCar = silence > 0;
             cheat.MoveCar(far);
             Play(silence);
@@ -186,7 +191,7 @@ public sealed class SilentCarTests : RoomGame
 
     [Theory]
     [InlineData(2), InlineData(3.5)]
-    public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)
+    public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double silence)
     {
         var game = Lead(Maps.Tokyo, "ghostHunters");
         var (player, room, cameras) = (cheat.Player(RoomClient.Current.LocalPlayer), cheat.Client.Room!, ((GhostDesign)game.Design).Cameras);
@@ -199,7 +204,7 @@ public sealed class SilentCarTests : RoomGame
             var task = done % 2 == 0 ? far : 0;
             room.SetProperties(new PropertyTable { ["CompletedTasks"] = done, ["ghostTasks"] = (int[])[task] });
             cheat.HidesCar = true;
-            Play(seconds);
+            Play(silence);
             cheat.MoveCar(cameras[task].position);
             cheat.HidesCar = false;
             Play(0.3);
@@ -229,10 +234,11 @@ public sealed class SilentCarTests : RoomGame
             cheat.HidesCar = false;
             Play(1);
         }
-        // A few may have gone unseen.
+        // Up to two loads are believed, as the player may have missed how they came.
         Assert.InRange(game.GetScore(RoomClient.Current.Room!.Find(builder)!), 0, 2);
     }
 
+    /// <summary>Begins a mini game of which the cheat is the master.</summary>
     private BaseMiniGame Lead(Maps map, string name)
     {
         Begin(GameType.Event, map, name, cheat, other);

@@ -12,7 +12,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Tasks of the street with somebody on a bad line.</summary>
+/// <summary>Tasks of the street that two players drive together.</summary>
 public sealed class StreetRaceTests : RoomGame
 {
     [Fact]
@@ -66,16 +66,17 @@ public sealed class StreetRaceTests : RoomGame
         Until(() => race.IsTaskActive);
         var began = rival.Client.ServerTime;
 
-        Assert.False(IsIn(3.5f));
+        Assert.False(IsBelieved(3.5f));
         for (var driven = 0f; driven < path.length; driven += 25)
         {
             rival.MoveCar(path.curvePoints[(int)(driven / path.length * path.curvePoints.Count)]);
             Drive(0.5f);
         }
-        Assert.False(IsIn(1.2f));
-        Assert.True(IsIn((float)(rival.Client.ServerTime - began)));
+        Assert.False(IsBelieved(1.2f));
+        Assert.True(IsBelieved((float)(rival.Client.ServerTime - began)));
 
-        bool IsIn(float time)
+        // The rival says that he has come in after so many seconds, and the player reads it or not.
+        bool IsBelieved(float time)
         {
             rival.SayOf(manager, To.Others, "ReportPartyMemberAboutFinish", time);
             Drive(1.5f);
@@ -101,7 +102,7 @@ public sealed class StreetRaceTests : RoomGame
         Until(static () => Eyes.See(Question));
     }
 
-    /// <summary>The player sets out in Detroit to escort the other one.</summary>
+    /// <summary>The player sets out in Detroit to escort the rival.</summary>
     private EscortHandler Escort(Rival rival)
     {
         LocalizationService.Instance.Localization = "English";

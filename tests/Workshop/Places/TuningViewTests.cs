@@ -23,7 +23,7 @@ public sealed class TuningViewTests : WholeGame
     [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
     public void Each_kind_of_tuning_frames_its_part(string car)
     {
-        // Panels leave half of the picture free, in its middle; the rest is seen between them.
+        // In shares of the view's picture: how far a part may reach beyond it, where more is seen between the panels, and how much of it a part fills at least.
         const float Around = 0.35f, Least = 0.2f;
         var config = CarWorkshop.Config(car)!;
         var stage = new SceneObject("Stage").Transform;
@@ -88,6 +88,7 @@ public sealed class TuningViewTests : WholeGame
         Vector3 middle = views.Car.triggerTRS.position, half = (Vector3)views.Car.triggerTRS.scale / 2;
         Loop.Advance(Frame);
         foreach (var index in views.GarageTuningCamers.Keys)
+            // The view itself, reached from the car as a whole, and then some other one.
             foreach (var next in new[] { index, (index * 7 + 5) % 27 })
             {
                 views.OrbitCam.X.Value = index * 40 % 360;

@@ -99,6 +99,7 @@ public sealed class TunnelTests : RoomGame
     [Fact]
     public void A_ghost_who_is_the_master_does_each_task_once_and_leaves_the_count_to_the_next_master()
     {
+        // The numbers of tasks begin with the city's four cameras.
         const int FirstZone = 4;
         var (game, player) = (StartGhosts(), RoomClient.Current);
         leader.Client.SetMaster(leader.Player(player.LocalPlayer));
@@ -129,7 +130,7 @@ public sealed class TunnelTests : RoomGame
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_pickup_that_another_took_without_a_line_still_lies_there(bool isOwnLine)
+    public void A_pickup_that_the_player_took_counts_also_for_another_who_took_it_before_he_could_hear_of_that(bool isOwnLine)
     {
         const int Slot = 3;
         Begin(GameType.Crown, Maps.ArenaStadium, "", leader, mate);
@@ -155,6 +156,7 @@ public sealed class TunnelTests : RoomGame
         return ((EventMode)Match).Game;
     }
 
+    /// <summary>Mends a player's line, and brings him back into the room.</summary>
     private static void Return(RoomClient client, LineQuality line)
     {
         line.Cut = false;

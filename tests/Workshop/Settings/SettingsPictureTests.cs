@@ -23,7 +23,7 @@ public class SettingsPictureTests
     }
 
     [Fact]
-    public void Every_place_has_its_own_colours()
+    public void Every_map_and_garage_has_colours_and_none_are_kept_for_a_scene_that_does_not_exist()
     {
         var known = OrvoSettings.Instance.colorsOfScenes;
         Assert.Empty(MapWorkshop.Maps.Append(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette).Append(OrvoSettings.Instance.rouletteSceneName).Except(known.Keys));

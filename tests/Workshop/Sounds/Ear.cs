@@ -10,7 +10,8 @@ internal static class Ear
 
     public static SoundClip Clip(string name) => Assets.Load<SoundClip>("Sounds/" + name) ?? throw new ArgumentException($"There is no sound \"{name}\".");
 
-    /// <summary>Reads on. The sound is steered sixty times a second, as in the game.</summary>
+    /// <summary>Reads the next seconds of a sound, and returns its left side. As in the game, it is steered sixty times a second.</summary>
+    /// <param name="steer">Steers the sound; told how many seconds have been read.</param>
     public static float[] Listen(SoundReader reader, float seconds, bool stereo = false, Action<float>? steer = null)
     {
         var pieces = (int)(seconds * Rate / Piece);
@@ -45,6 +46,7 @@ internal static class Ear
         return sum.Magnitude * 4 / samples.Length;
     }
 
+    /// <summary>How loud a sound is, in decibels.</summary>
     public static double Level(ReadOnlySpan<float> samples)
     {
         var sum = 0.0;
@@ -52,6 +54,7 @@ internal static class Ear
         return 10 * Math.Log10(sum / samples.Length + 1e-12);
     }
 
+    /// <summary>What is left of a sound without its notes below this pitch.</summary>
     public static float[] Above(float[] samples, float hertz)
     {
         var filtered = samples.ToArray();

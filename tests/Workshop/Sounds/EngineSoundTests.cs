@@ -15,10 +15,12 @@ public sealed class EngineSoundTests
 
     private static SoundReader Start(string car) => ((EngineClip)Ear.Clip("Engines/" + car)).Open(1);
 
-    private static float[] Run(string car, float share, float load, float seconds)
+    /// <param name="revolutions">In percent of the way from idle to the limiter.</param>
+    /// <param name="load">How far the throttle is open, 0 to 1.</param>
+    private static float[] Run(string car, float revolutions, float load, float seconds)
     {
         var reader = Start(car);
-        reader.Steer(0, share);
+        reader.Steer(0, revolutions);
         reader.Steer(1, load);
         return Ear.Listen(reader, seconds);
     }
@@ -53,7 +55,9 @@ public sealed class EngineSoundTests
     public void The_pitch_follows_the_revolutions_from_idle_to_the_limiter_without_steps()
     {
         const float Seconds = 4;
+        // Seconds by which the sound lags behind its steering.
         const float Delay = 0.049f;
+        // Samples that are listened to at once, and from one time to the next.
         const int Window = 2400, Hop = 480;
         // Twelve cylinders that fire all alike, without a hiss, leave nothing near the note that is followed.
         var spec = new EngineSpec
@@ -76,6 +80,7 @@ public sealed class EngineSoundTests
         for (var start = 9600; start + Window < heard.Length; start += Hop)
         {
             var time = (start + Window / 2f) / Ear.Rate - Delay;
+            // Twelve cylinders fire six times in a revolution: a tenth of the revolutions per minute is the number of firings per second.
             var expected = Maths.Lerp(spec.Idle, spec.Limiter, time / Seconds * 0.98f) / 10;
             var found = Enumerable.Range(-60, 121).Select(i => expected * (1 + i * 0.0005)).MaxBy(hertz => Ear.Strength(heard.AsSpan(start, Window), hertz));
             Assert.Equal(1, found / expected, 0.01);
