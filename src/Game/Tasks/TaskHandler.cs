@@ -54,7 +54,9 @@ public abstract partial class TaskHandler : NetworkComponent
         ShowRide(false);
     }
 
-    /// <summary>The player has come to the end of the task, with or without a medal.</summary>
+    /// <summary>
+    /// Ends a challenge, with or without a medal, or a race when all have arrived or its time is over. Deliveries, chases and escorts end without it.
+    /// </summary>
     public virtual void EndTask() => ShowRide(true);
 
     public virtual void UpdateTask(float deltaTime)
@@ -121,7 +123,7 @@ public abstract partial class TaskHandler : NetworkComponent
         placed.Add(arrows.Object);
     }
 
-    /// <summary>Marks a place on the driving screen.</summary>
+    /// <summary>Marks a place on the driving screen, or moves the mark there. One that is hidden stays so.</summary>
     protected void PointTo(Vector3 place)
     {
         if (Hud is not { } hud) return;

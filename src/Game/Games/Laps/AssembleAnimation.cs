@@ -8,7 +8,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>Shows at the edge of the screen how the parts that the player has gathered fly into a shaker and become a cocktail.</summary>
+/// <summary>Shows at the edge of the screen how the parts of a cocktail's recipe fly into a shaker and become one, also if the player drove past some.</summary>
 public sealed class AssembleAnimation : Component
 {
     private const float MoveIngredientsInCenterTime = 0.8f, ShakeDuration = 1, ResultShowDelay = 2.5f, FadeDuration = 0.3f;

@@ -85,10 +85,11 @@ public sealed partial class LerpCar
         if (IsMine) UIObject.instance?.ShowTraction();
     }
 
+    /// <summary>A factor by which mini games change the engine's pull.</summary>
     [Remote(From = Caller.Owner)]
     private void SetStaticCoefficient(float coefficient) => Tacom.rpmStaticCoef = float.IsFinite(coefficient) ? Math.Clamp(coefficient, 0, 5) : 1;
 
-    /// <summary>No more than a second engine would add.</summary>
+    /// <summary>Adds to the pull at each wheel, no more than a second engine would. Nothing in the game calls it.</summary>
     [Remote(From = Caller.Owner)]
     private void SetAddToRpm(float addToRpm) =>
         Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;

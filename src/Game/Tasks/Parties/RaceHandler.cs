@@ -209,11 +209,12 @@ public sealed class RaceHandler : PartyHandler
         EndWhenAllAreIn();
     }
 
+    // Whether the player can have driven the whole way since the race began, and slid as much or needed as long as he tells.
     private bool IsEarned(float score, in CallInfo info)
     {
-        var (judges, before) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
-        return judges.HasDriven(Config.Places.Path.length, info, before, IsDrift ? float.PositiveInfinity : score)
-            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, before) : judges.IsTime(score, slowest: 1, info, began, StartsApart));
+        var (judges, drivenBefore) = (GameManager.Instance!.currentGameMode.Judges, driven.GetValueOrDefault(info.Sender, float.PositiveInfinity));
+        return judges.HasDriven(Config.Places.Path.length, info, drivenBefore, IsDrift ? float.PositiveInfinity : score)
+            && (IsDrift ? judges.HasSlidden(score, Drift.CalculatorSettings, info, drivenBefore) : judges.IsTime(score, slowest: 1, info, began, StartsApart));
     }
 
     private void EndWhenAllAreIn()
@@ -241,6 +242,6 @@ public sealed class RaceHandler : PartyHandler
         };
         yield return ShowResults(headline, isPaid ? Config.rewardTable[paidRow] : null, medal,
             [.. order.Select((row, i) => new PartyResult(Config.isCompetitive ? i + 1 : 0, row.Key, Tell(row.Value)))], Config.finishPanelDisableTime,
-            isPaid ? player => order.FindIndex(row => row.Key == player) : null);
+            placeOf: isPaid ? player => order.FindIndex(row => row.Key == player) : null);
     }
 }
