@@ -65,7 +65,7 @@ public sealed partial class GameManager : IDrivingMatch
         CallInfo info)
     {
         // A player can bring only his own car, only one at a time, and only while he is in the room.
-        if (Client.Room?.Find(info.Sender.Number) is null || carId / ViewIds.PerPlayer != info.Sender.Number) return;
+        if (Client.Room?.Find(info.Sender.Number) is null || ViewIds.PlayerOf(carId) != info.Sender.Number) return;
         if (Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
         if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
@@ -82,7 +82,7 @@ public sealed partial class GameManager : IDrivingMatch
             LeaveToOthers(car);
             car.Rigidbody.UsesGravity = false;
         }
-        if (withCharacter && characterId / ViewIds.PerPlayer == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
+        if (withCharacter && ViewIds.PlayerOf(characterId) == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
     }
 
     // The player can't steer yet: that comes with the start of the match.
@@ -101,6 +101,7 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo_SceneManager.Instance.Add(car.Controller);
     }
 
+    /// <summary>What play scripts can ask about the player's car and the match, and a command with which they tip the car over.</summary>
     private static void AddProbes(LerpCar car)
     {
         Probes.Add("speed", () => car.Controller.Speed);

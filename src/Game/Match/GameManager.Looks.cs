@@ -16,7 +16,7 @@ public sealed partial class GameManager : ICarMatch
         if (OrvoSettings.Instance.useOponentsPhysicDisable) Object.Get<CarsQualityController>()!.RegisterCar(car.Object.Get<LerpCar>()!);
     }
 
-    // Front-wheel drive can't slide, so such a car always has traction control.
+    // Front-wheel drive can't slide, so such a car gets traction control even if the player has switched it off.
     void ICarMatch.FitControls(CarSkin car)
     {
         if (car.WheelType == WheelType.FWD && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);

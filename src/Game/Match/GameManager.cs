@@ -160,6 +160,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         PlayersConnected(new CallInfo(Client.LocalPlayer, currentGameMode.BeginsAt, View, FromMaster: true, FromOwner: true));
     }
 
+    // Marked as a question because the master calls the others in his turn: he takes over what the player has put into the world.
     [Remote(IsQuestion = true)]
     private void OnPhotonPlayerLeaveRoomRPC(CallInfo info) => currentGameMode.OnPlayerLeftRoom(info.Sender);
 }

@@ -10,7 +10,7 @@ public abstract partial class GameMode
 {
     private readonly MatchPurse earned = new();
 
-    /// <summary>The silver shown for this match; the results replace it with what is actually paid.</summary>
+    /// <summary>The silver shown while the match runs; the results replace it with what the place is worth.</summary>
     public int totalSL { get => earned[Currency.SL].Total; protected set => earned[Currency.SL].Total = value; }
     public int totalCP { get => earned[Currency.CP].Total; protected set => earned[Currency.CP].Total = value; }
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
@@ -45,7 +45,10 @@ public abstract partial class GameMode
     /// </summary>
     protected virtual void SaveCurrencies() => Earnings.Now.Send().ByItself();
 
-    /// <summary>Changes the silver of this match, also downwards, without a notification. Other currencies are ignored.</summary>
+    /// <summary>
+    /// Changes the player's silver, also downwards, without a notification. In spite of the name it is real: free roam saves it like any other. Other
+    /// currencies are ignored.
+    /// </summary>
     public void AddFakeCurrency(Currency currency, int amount)
     {
         if (currency != Currency.SL) return;

@@ -32,6 +32,7 @@ public abstract partial class GameMode
 
         void Add(Currency currency, int amount)
         {
+            // Only the total grows: the amount is handed over here, so nothing of it is left to save.
             earned[currency].Total += amount;
             hud?.AddAward(text, amount, currency);
             Earnings.Now.Add(currency, amount);

@@ -145,7 +145,7 @@ public abstract partial class GameMode
     /// <summary>The player who made the room has switched collisions off.</summary>
     private static bool NeverCollide => Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true;
 
-    /// <summary>Cars that just appeared pass through each other for a while.</summary>
+    /// <summary>Cars that just appeared pass through each other for a while. Then they collide, even in a room that has that switched off.</summary>
     /// <param name="untilApart">They also do so until the player's car no longer stands inside another one.</param>
     protected void DisableCollisionsOnSpawn(float seconds, bool untilApart = false)
     {

@@ -47,7 +47,7 @@ public abstract partial class GameMode
     /// <summary>By how much the driven route multiplies the rewards: more than 1 if it takes longer than a usual match.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
-    /// <summary>The place that the player is paid for, from 0; <see cref="UIObject.Draw"/> when nobody has won.</summary>
+    /// <summary>The place that the player is paid for, from 0; <see cref="UIObject.Draw"/>, paid like the last place, when nobody has won.</summary>
     public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
     /// <summary>What the server's log says about the player's match, and about each car if the mode has something to add.</summary>

@@ -25,9 +25,11 @@ public sealed class Tarvo_AIWaypointsContainer : Component
 {
     public enum Type { FollowWaypoints, ChaseThisObject }
 
+    /// <summary>Nothing in the game reads it: bots always follow the points.</summary>
     public Type type;
     /// <summary>In driving order.</summary>
     public List<Transform> waypoints = [];
+    /// <summary>Nothing in the game reads it.</summary>
     public Transform? target;
 }
 

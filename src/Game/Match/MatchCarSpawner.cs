@@ -41,6 +41,7 @@ public sealed class MatchCarSpawner : Component
     public void SetUserCar(LerpCar car)
     {
         PlayerCarLerpCar = car;
+        // Free roam begins with what the player chose last. Every other match begins with traction control, or sets it itself.
         if (GameManager.Instance!.Card.IsEndless && car.Controller.WheelTypeChoice != WheelType.FWD)
             SwitchTCS(Store.Main.GetBool(TractionKey));
     }

@@ -126,7 +126,8 @@ public interface IMatchPeople
     /// <param name="number">Decides the guest's looks, and which of the two he does. Drivers have the first numbers.</param>
     SceneObject BringGuest(Vector3 place, Quaternion rotation, int number);
 
-    /// <summary>A player has come with his car.</summary>
+    /// <summary>A player has come with his car: makes his avatar, and seats it there.</summary>
+    /// <param name="viewId">The id of the avatar's network view.</param>
     void Bring(LerpCar car, int viewId);
 
     /// <summary>The player's match is over and its results are shown: he gets out of his car, as happy as they make him.</summary>

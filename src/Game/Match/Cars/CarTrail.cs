@@ -41,7 +41,7 @@ public sealed class CarTrail
     private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
         /// <summary>The same step with a speed that the car can have: a player who claims a higher one gains nothing.</summary>
-        public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
+        public Step Capped => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
 
         /// <summary>By then too much has happened since for this step to tell where the car is.</summary>
         public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
@@ -54,7 +54,7 @@ public sealed class CarTrail
         }
 
         /// <summary>Metres that it can have moved by then, even if another car has thrown it.</summary>
-        public float FarthestBy(double at) => Math.Max(Seen.ReachAt(at), Thrown * (float)(at - At));
+        public float FarthestBy(double at) => Math.Max(Capped.ReachAt(at), Thrown * (float)(at - At));
 
         /// <summary>It was seen to drive from here to there.</summary>
         public bool LeadsTo(Step next) => next.At - At <= Pause && Vector3.Distance(Place, next.Place) <= FarthestBy(next.At) + Jolt;
@@ -80,7 +80,7 @@ public sealed class CarTrail
             var driven = Math.Min(way, Fastest * passed);
             Driven += driven;
             if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
-            // A car that was put somewhere else has no speed yet, unless another one throws it.
+            // So far beyond its reach the car was put there by the game. Then it has no speed yet, unless another one throws it.
             most = way > last.ReachAt(at) + Near ? Thrown : Rise * way / Math.Max(passed, 0.01f) + Push;
         }
         steps[count++ % Kept] = new Step(at, place, speed, most);
@@ -132,14 +132,14 @@ public sealed class CarTrail
         // Where this car's own player may have seen it last: by its messages from about the time when he himself was last heard from.
         var own = LostAt(at) ?? Around(at).Before;
         var until = Math.Min(heard.LostUntil(own.At, at) + Echo, at);
-        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var step && step.At > own.At - Echo; i--)
+        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Capped is var step && step.At > own.At - Echo; i--)
             if (step.At <= until) nearest = Math.Min(nearest, DistanceTo(step.Place + step.Speed * CarCourse.SecondsDriven(at - step.At), at));
         return nearest;
 
         float ToSeen(Step step)
         {
             var deafUntil = heard.LostUntil(step.At, at);
-            return DistanceTo(step.Place, at) - step.Seen.ReachAt(deafUntil + CarCourse.SecondsDriven(at - deafUntil));
+            return DistanceTo(step.Place, at) - step.Capped.ReachAt(deafUntil + CarCourse.SecondsDriven(at - deafUntil));
         }
     }
 

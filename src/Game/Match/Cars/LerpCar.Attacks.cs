@@ -16,6 +16,7 @@ public sealed partial class LerpCar
     private void CrownGuardPerk(int value, CallInfo info)
     {
         SyncTimeWaitCrownOrBomb(value, info);
+        // A player can get the crown by a pickup while he still has to wait for it. Then his shield is shown for that time as well.
         var safe = UntouchableTime + TimeWaitCrown;
         Light<Shield>(safe);
         if (IsMine) UIObject.instance?.ShowBoosterOnCar(BoosterType.Untouchable, safe);
@@ -64,7 +65,7 @@ public sealed partial class LerpCar
             if (other != this && other is { IsDestroyed: false, UntouchableTime: <= 0 }) other.SlowDown();
     }
 
-    /// <summary>Slows the car down, for everybody.</summary>
+    /// <summary>Slows the car down, on all clients. For another player's car they ask whether this player has just taken a pickup that does so.</summary>
     internal void SlowDown() => View.Call(To.All, SlowdownBooster, false);
 
     private static void FreezeTarget()

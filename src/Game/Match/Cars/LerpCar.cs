@@ -33,7 +33,9 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     /// <summary>The seconds that the party modes count for the car.</summary>
     public float Time;
-    /// <summary>Seconds of that time that this client has credited to the player without having seen him earn them.</summary>
+    /// <summary>
+    /// Seconds by which this client has believed the player's time to be better than what it has counted itself. Below zero it will believe so many more.
+    /// </summary>
     public float Favour;
     /// <summary>Seconds for which its player may not take the crown yet.</summary>
     public float TimeWaitCrown;
