@@ -43,6 +43,10 @@ internal static class NeonAssets
             }.Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, soft));
             canvas.DrawRoundRect(inset, inset + 6, Width - 2 * inset, Height - 2 * inset - 12, 16, 16, tube);
         }
+        // On a dark road even a faint rest at the picture's border would show as a line.
+        using var border = new SKPaint { BlendMode = SKBlendMode.DstOut, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 18 }
+            .Use(SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 5));
+        canvas.DrawRect(0, 0, Width, Height, border);
     }
 
     // All colours in turn, back to the first: neon of the second kind runs through them.

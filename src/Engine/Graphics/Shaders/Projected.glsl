@@ -30,6 +30,10 @@ void main()
     // Surfaces that turn away from the projector take less, and those behind it none.
     float facing = dot(normalize(normal), -normalize(vec3(projector[0].z, projector[1].z, projector[2].z)));
     picture.a *= clamp(facing * 3.0, 0.0, 1.0) * _Intensity;
+#ifdef ADD
+    // The colour fades before it becomes light: a tenth of light that outshines the display would still look bright.
+    picture = vec4(picture.rgb * picture.a, 1.0);
+#endif
     result = flatColor(picture);
 }
 #endif
