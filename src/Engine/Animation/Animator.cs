@@ -50,6 +50,9 @@ public sealed class Animator : Component
     public float StateLength { get; private set; }
     public float Speed { get; set; } = 1;
 
+    /// <summary>Whether the objects were posed in this frame. If not, what others have added to the last pose is still in it, and must not be added again.</summary>
+    public bool IsPosed { get; private set; }
+
     /// <summary>While none of these is seen, time goes on and nothing is moved. An empty list stands for something that is always seen.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
@@ -115,6 +118,7 @@ public sealed class Animator : Component
 
     protected override void OnFrame()
     {
+        IsPosed = false;
         if (state is null) return;
         Collect();
         var before = NormalizedTime;
@@ -152,6 +156,7 @@ public sealed class Animator : Component
         mixer.Clear();
         foreach (var (clip, weight) in parts) mixer.Add(clip, Phase(clip, NormalizedTime) * clip.Length, weight);
         mixer.Apply(Maths.Smooth(fade));
+        IsPosed = true;
     }
 
     private static float Phase(Clip clip, float time) => clip.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
