@@ -19,6 +19,8 @@ public sealed class Animator : Component
     /// <summary>How much of the pose is the present state's; the rest is left of what was before.</summary>
     private float fade = 1;
     private float fadeTime;
+    /// <summary>The frame in which the objects were posed last.</summary>
+    private long posedIn = -1;
 
     /// <summary>A state begins.</summary>
     public event Action<AnimatorState>? Entered;
@@ -51,7 +53,7 @@ public sealed class Animator : Component
     public float Speed { get; set; } = 1;
 
     /// <summary>Whether the objects were posed in this frame. If not, what others have added to the last pose is still in it, and must not be added again.</summary>
-    public bool IsPosed { get; private set; }
+    public bool IsPosed => posedIn == Clock.Frame;
 
     /// <summary>While none of these is seen, time goes on and nothing is moved. An empty list stands for something that is always seen.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
@@ -118,7 +120,6 @@ public sealed class Animator : Component
 
     protected override void OnFrame()
     {
-        IsPosed = false;
         if (state is null) return;
         Collect();
         var before = NormalizedTime;
@@ -156,7 +157,7 @@ public sealed class Animator : Component
         mixer.Clear();
         foreach (var (clip, weight) in parts) mixer.Add(clip, Phase(clip, NormalizedTime) * clip.Length, weight);
         mixer.Apply(Maths.Smooth(fade));
-        IsPosed = true;
+        posedIn = Clock.Frame;
     }
 
     private static float Phase(Clip clip, float time) => clip.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
