@@ -19,6 +19,8 @@ public sealed class Animator : Component
     /// <summary>How much of the pose is the present state's; the rest is left of what was before.</summary>
     private float fade = 1;
     private float fadeTime;
+    /// <summary>The frame in which the objects were posed last.</summary>
+    private long posedIn = -1;
 
     /// <summary>A state begins.</summary>
     public event Action<AnimatorState>? Entered;
@@ -49,6 +51,9 @@ public sealed class Animator : Component
     /// <summary>Seconds that one round of the state's movement takes at normal speed.</summary>
     public float StateLength { get; private set; }
     public float Speed { get; set; } = 1;
+
+    /// <summary>Whether the objects were posed in this frame. If not, what others have added to the last pose is still in it, and must not be added again.</summary>
+    public bool IsPosed => posedIn == Clock.Frame;
 
     /// <summary>While none of these is seen, time goes on and nothing is moved. An empty list stands for something that is always seen.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
@@ -152,6 +157,7 @@ public sealed class Animator : Component
         mixer.Clear();
         foreach (var (clip, weight) in parts) mixer.Add(clip, Phase(clip, NormalizedTime) * clip.Length, weight);
         mixer.Apply(Maths.Smooth(fade));
+        posedIn = Clock.Frame;
     }
 
     private static float Phase(Clip clip, float time) => clip.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);

@@ -247,6 +247,8 @@ public partial class SceneLoader : Component
             if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsSlow))
             {
                 if (firstStart && Renderer.IsOn && !Renderer.Rests) yield return LowerCurtain();
+                // Without a curtain the start menu ends here, and could not end the preparation later.
+                else if (firstStart) Warmup.End();
                 load.MayActivate = true;
             }
             loadingSlider.Value = firstStart ? Maths.Lerp(from, to, Advance(load.Progress / Made)) : OnTheWay(Maths.Lerp(from, to, load.Progress / Made));

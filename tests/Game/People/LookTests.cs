@@ -6,6 +6,7 @@ using Orvo.Game.Match;
 using Orvo.Game.People;
 using Orvo.Game.People.Bodies;
 using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
 using Orvo.Online.Rooms;
 using static Orvo.Game.Data.OrvoDatabase;
 using static Orvo.Game.People.Movement.CharacterComponentHelper;
@@ -127,6 +128,25 @@ public sealed class LookTests : FreshGame
         Finish(view.SetPartById("Female_African_1"));
         var skin = OrvoDatabase.Instance.GetCharacterCustomizationItem(SkinType.Female, SkinPartType.Face, SkinPartGroup.African, 1).skinColors[0];
         Assert.Equal(skin, view.Skin.Body.SkinMeshRenderers[3].Materials[0].GetColor("_Color1"));
+    }
+
+    [Fact]
+    public void Steps_that_nobody_sees_do_not_lift_the_feet_higher_and_higher()
+    {
+        var skin = Dress();
+        skin.Object.Add<Footing>();
+        var body = skin.Body!.FullBodyBipedIK;
+        // The figure's soles would float a little above the ground, and only feet that stand there take steps.
+        body.Pelvis.LocalPosition -= Vector3.UnitY * 0.022f;
+        Play();
+        var standing = body.LeftLeg.End.Position.Y;
+        for (var way = 0f; way < 1; way += 0.1f)
+        {
+            skin.Transform.Position = Vector3.UnitZ * way;
+            Play();
+        }
+        Assert.Equal(standing, body.LeftLeg.End.Position.Y, 0.01f);
+        Assert.Equal(standing, body.RightLeg.End.Position.Y, 0.01f);
     }
 
     private static CharacterConfig Read(PropertyTable told)

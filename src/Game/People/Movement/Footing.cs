@@ -28,7 +28,7 @@ public sealed class Footing : Component
 
     protected override void OnLateFrame()
     {
-        var goes = Helper.Body is { FullBodyBipedIK.Weight: 0 } && Helper.Animator.State is { Name: "Locomotion" or "Sprint" };
+        var goes = Helper.Body is { FullBodyBipedIK.Weight: 0 } && Helper.Animator is { IsPosed: true, State.Name: "Locomotion" or "Sprint" };
         if (!goes || Helper.Body != tracked)
         {
             tracked = goes ? Helper.Body : null;

@@ -27,7 +27,8 @@ internal sealed partial class Landmarks
             foreach (var z in (ReadOnlySpan<float>)[2.8f, 5.2f]) clay.Box("#D8472F", new Vector3(x, 0.95f, z), new Vector3(0.7f, 1.5f, 0.5f))
                 .Box("#F3EFE4", new Vector3(x, 1.4f, z), new Vector3(0.74f, 0.4f, 0.54f));
         }
-        clay.Box(Cream, new Vector3(0, 2, -7), new Vector3(15, 4, 7)).Box("#D8472F", new Vector3(0, 4.1f, -7), new Vector3(15.6f, 0.5f, 7.6f));
+        // A wall as bright as the roof would glare white where the low sun shines on it.
+        clay.Box("#A08C70", new Vector3(0, 2, -7), new Vector3(15, 4, 7)).Box("#D8472F", new Vector3(0, 4.1f, -7), new Vector3(15.6f, 0.5f, 7.6f));
         clay.Of("Lamps").Box("#FFF3DC", new Vector3(0, 4.82f, 4), new Vector3(9, 0.08f, 1.2f))
             .Box("#FFE2B0", new Vector3(0, 1.9f, -3.48f), new Vector3(11, 2, 0.06f));
         clay.Of("Plain");
