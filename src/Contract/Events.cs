@@ -19,6 +19,7 @@ public enum SpecialEvent
     SoccerEvent2026 = 11,
 }
 
+/// <summary>Nothing uses it: ask an <see cref="EventDetail"/> whether it is active or waiting.</summary>
 public enum EventState
 {
     Waiting,
@@ -61,6 +62,7 @@ public class EventDetail
         return waiting;
     }
 
+    /// <summary>Nothing asks this: <see cref="IsWaiting"/> tells the same time.</summary>
     public TimeSpan GetTimeToStart(DateTime now) => StartDate - now;
 
     public TimeSpan GetTimeToEnd(DateTime now) => EndDate - now;
@@ -139,6 +141,7 @@ public class UserEventDetail
     [JsonPropertyName("ads")] public int AdsRewardCount;
 }
 
+/// <summary>Nothing uses it: the server answers with a <see cref="UserEventDetail"/>.</summary>
 public readonly record struct EventPassResult(bool Success, string? Message, UserEventDetail? UserEventDetail);
 
 /// <summary>All event passes that this version knows; others are dropped when it is read.</summary>
@@ -146,6 +149,7 @@ public class EventPassTable : IJsonOnDeserialized
 {
     public List<EventDetail> EventPass = [];
 
+    /// <summary>Nothing in the game or the server asks this.</summary>
     public bool TryGetEventPass(SpecialEvent specialEvent, out EventDetail detail)
     {
         detail = EventPass.Find(entry => entry.Event == specialEvent)!;

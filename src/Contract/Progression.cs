@@ -46,12 +46,13 @@ public class CareerLevel
     [JsonIgnore] public string? Opens => carId?.IndexOf('-') is >= 0 and var cut ? carId[(cut + 1)..] : null;
 }
 
+/// <summary>The whole career: a list of levels for each track. What a level takes is read from the free track alone.</summary>
 public class CareerReward
 {
     [JsonPropertyName("fr")] public List<CareerLevel> freeRewards = [];
     [JsonPropertyName("pr")] public List<CareerLevel> premiumRewards = [];
 
-    /// <summary>The experience, in all, that completes a level of the free track.</summary>
+    /// <summary>The experience, in all, that completes a level of the free track. Only tests ask for it.</summary>
     public int GetTargetCP(int index) => freeRewards.Take(index + 1).Sum(level => level.levelUpPrice);
 
     /// <summary>Which level's reward opens a car or a garment for sale; none for what everybody can buy.</summary>
@@ -96,7 +97,10 @@ public class VIP
     }
 }
 
-/// <summary>What a VIP level brings: factors for earnings and prices, and daily tasks in addition to the usual three.</summary>
+/// <summary>
+/// What a VIP level brings: factors for what the player earns, for the time that repairs take and for the wear of oil and tyres, and daily tasks in
+/// addition to the usual three.
+/// </summary>
 public class VIPLevel
 {
     public int id;
@@ -219,6 +223,7 @@ public class UserTotalDonate
 {
     /// <summary>Levels whose rewards were taken.</summary>
     [JsonPropertyName("r")] public int[] rewards = [];
+    /// <summary>Always empty: nothing fills or reads it.</summary>
     [JsonPropertyName("e")] public int[] receivedEmoji = [];
 }
 
@@ -234,6 +239,7 @@ public class ClubMembershipStatus
     /// <summary>The membership's car is granted with this answer.</summary>
     public bool isCarGrantNow;
     public bool canRecievedAward;
+    /// <summary>Nothing fills or reads it.</summary>
     public string? receipt;
 }
 

@@ -58,5 +58,6 @@ public sealed class InviteList
     /// <summary>Invites that this party sent earlier, whatever became of them.</summary>
     [JsonPropertyName("sendHistory")] public List<Invite> History = [];
 
+    /// <summary>Nothing in the game or the server asks this.</summary>
     public bool HasFromHistory(string receiver, DateTime since) => History.Exists(invite => invite.ReceiverId == receiver && invite.CreatedAt >= since);
 }

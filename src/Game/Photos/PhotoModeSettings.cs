@@ -27,6 +27,7 @@ public enum BooleanKey
     OutsideCar,
     /// <summary>The marks of activities on the map's roads are hidden.</summary>
     ActivityHidden,
+    /// <summary>All lamps of all cars are off, not only the headlights.</summary>
     HeadLightsDisabled,
     MenuHidden,
     NamesHidden,

@@ -108,7 +108,7 @@ public static class RouletteService
         return reply;
     }
 
-    /// <summary>The slot that this game would draw, which the server is told.</summary>
+    /// <summary>The slot that this game would draw. The request has a place for it, but the server ignores it and draws by itself.</summary>
     private static int Expected(RouletteConfig roulette)
     {
         var (chances, drawn) = (ChancesOf(roulette), Draw.Float(0, 100));

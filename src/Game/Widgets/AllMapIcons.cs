@@ -5,6 +5,7 @@ namespace Orvo.Game.Widgets;
 /// <summary>A marker that stands in the world of a match: an icon, a light or letters.</summary>
 public interface IIconExtension
 {
+    /// <summary>Nothing calls this for markers in general: <see cref="SetAlpha"/> with 0 hides them.</summary>
     void SetActive(bool value);
     void SetAlpha(float value);
 }

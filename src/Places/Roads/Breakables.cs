@@ -10,7 +10,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Posts, signs and cacti give way to a fast car: they fly off, and stand in their place again a while later. Until one is hit, all of them are part of
-/// a few large meshes and cost nothing.
+/// a few large meshes and cost nothing. Each game lets only its own player's car break them, and tells nobody: for the others they stay whole.
 /// </summary>
 internal sealed class Breakables : Component
 {

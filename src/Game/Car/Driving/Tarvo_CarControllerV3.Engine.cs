@@ -82,6 +82,10 @@ public sealed partial class Tarvo_CarControllerV3
     public float engineCoolRate = 1;
     public float driftBurnoutForce = 1.8f;
 
+    /// <summary>
+    /// Nitro is used up now. The push, perks and contests go by <see cref="_boostInput"/>, sounds and flames by <see cref="WantsNitro"/>: both need less
+    /// gas than this.
+    /// </summary>
     public bool NosActive { get; private set; }
     public bool OnBurnout { get; private set; }
     /// <summary>The picture gets colour fringes, since nitro or a jump pad pushes the car.</summary>

@@ -36,6 +36,7 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
+    // The player's points in this contest are his best speed in km/h, so only what he has gained on it is reported.
     private void CheckSpeedRecord()
     {
         if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName || ClanActivitiesService.Now.PointsIn(ClanVersusTask.SpeedRecord) is not { } points) return;

@@ -14,6 +14,7 @@ public sealed class Tarvo_DashboardInputs : Component
     public Image? OverheatSlider;
     public Image? nitroLineLeft;
 
+    /// <summary>Nothing in the game reads this, <see cref="ABS"/>, <see cref="ESP"/>, nor the last three values.</summary>
     public float RPM;
     public float KMH;
     public int direction = 1;
@@ -22,7 +23,6 @@ public sealed class Tarvo_DashboardInputs : Component
     public bool NGear;
     public bool ABS;
     public bool ESP;
-    /// <summary>Nothing in the game reads this, nor the two values after it.</summary>
     public bool Park;
     public bool Headlights;
     public Tarvo_CarControllerV3.IndicatorsOn indicators;

@@ -77,6 +77,7 @@ public class CarConfig
     public bool useCalipersOnStokDisks = true;
 
     public DashboardMode dashboardMode = DashboardMode.Normal;
+    /// <summary>Only stored: the needles that turn are those of the dashboard's own template.</summary>
     public DashboardArrowConfig?[] dashboardArrowConfigs = new DashboardArrowConfig?[4];
     public RangeFloat frontCamberRange = new(0, 20, 0);
     public RangeFloat frontOffsetRange = new(0, 0.1f, 0);
@@ -211,7 +212,8 @@ public class TuningPointConfig(string name = "")
 }
 
 /// <summary>
-/// One part that can be fitted. The game reads what it says of pipes, plates, roof, accessory, camera and headlamps; the rest is only stored.
+/// One part that can be fitted. The game reads what it says of roof, accessory, camera and headlamps. Pipes and plates count only for cars made of object
+/// templates: all others have them from the part's own data. The rest is only stored.
 /// </summary>
 public class TuningPartConfig
 {

@@ -52,7 +52,10 @@ public sealed partial class Tacom
 
     public void CalculateRate() => rate = CardStats.Rate(stats);
 
-    /// <summary>The rating of a car with these cards.</summary>
+    /// <summary>
+    /// The rating of a car with these cards, by which menus and rooms know its class. A worn-out card counts for no other card's perk here; it does in
+    /// <see cref="CardStats.OfCar"/>, by which the player's car drives.
+    /// </summary>
     public static float CalculateRateStatic(IReadOnlyCollection<ItemSettings>? carInstalledCards)
     {
         if (carInstalledCards is null) return 0;

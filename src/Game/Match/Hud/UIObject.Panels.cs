@@ -19,7 +19,7 @@ public sealed partial class UIObject
     private Label respawnWarningText = null!, InfoMoneyText = null!;
     private VersusPointsPanel versusPoints = null!;
 
-    /// <summary>The time, the part of the way that is done, and the lap. Some matches show something else that they count in the first two.</summary>
+    /// <summary>The time, the part of the way that is done, and the lap. Some matches show something else in the last two, such as lives or points.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
 
     // The time left for a task on the road. Races share theirs with chases, escorts and deliveries, drifts with drift matches.

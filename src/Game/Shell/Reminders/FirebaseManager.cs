@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Reminders;
 
-/// <summary>Reports, once a run, who plays and how he signed in; and each reminder that the player has followed.</summary>
+/// <summary>Reports, once a run, who plays and how he signed in; and each reminder that the player has followed in the garage.</summary>
 public sealed class FirebaseManager : MonoSingleton<FirebaseManager>
 {
     private bool isInitialized;
