@@ -33,7 +33,7 @@ public class EventDetail
     /// <summary>Points for a gold coin.</summary>
     [JsonPropertyName("eRate")] public int ExchangeRate;
     [JsonPropertyName("dPoints")] public int DailyPointsLimit;
-    /// <summary>Points for watching an advert.</summary>
+    /// <summary>Points for watching an advert. The first time of each day they are a present, and there is no advert.</summary>
     [JsonPropertyName("ads")] public int AdsPoints;
     /// <summary>Points for each second of a mini game, by place.</summary>
     [JsonPropertyName("pFactor")] public List<float> PlacePointsFactors = [];

@@ -231,6 +231,7 @@ public class ClubMembershipStatus
 {
     public bool status;
     public string? dateTo;
+    /// <summary>The server sends it, and nothing in the game reads it.</summary>
     public string? lastAwardsDate;
     /// <summary>Weekly awards that the player has taken.</summary>
     public int weeks;

@@ -42,6 +42,7 @@ public class Tween : Wait
 
     /// <summary>Neither ended nor stopped yet.</summary>
     public bool IsPlaying { get; private set; } = true;
+    /// <summary>Nothing in the game sets it.</summary>
     public bool IsPaused { get; set; }
 
     internal override bool IsOver => !IsPlaying;

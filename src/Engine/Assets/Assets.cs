@@ -90,7 +90,7 @@ public static class Assets
         }
     }
 
-    /// <summary>Forgets everything; what is still in use lives on with its users.</summary>
+    /// <summary>Forgets everything; what is still in use lives on with its users. Only tests call it.</summary>
     public static void UnloadAll()
     {
         lock (Gate) Loaded.Clear();

@@ -24,5 +24,6 @@ public interface IStartScreen
     Task AskTrust(string server);
 }
 
-/// <summary>Why a player may not play, and until when; both in his language.</summary>
+/// <summary>Why a player may not play, and until when, as he reads it in his language.</summary>
+/// <param name="Player">The sentence that tells of the ban, with his id in it.</param>
 public sealed record Ban(string Player, string Reason, string Expires);

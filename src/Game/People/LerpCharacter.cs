@@ -27,6 +27,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     public CharacterAnimationController AnimationController => field ??= Object.Get<CharacterAnimationController>()!;
     public ThirdPersonController ThirdPersonController => field ??= Object.Get<ThirdPersonController>()!;
     public PoseConstructor PoseConstructor => field ??= Object.Get<PoseConstructor>()!;
+    /// <summary>Only tests use it: the game asks the object for it.</summary>
     public CharacterComponentHelper ComponentHelper => field ??= Object.Get<CharacterComponentHelper>()!;
     public CharacterStateMachine StateMachine { get; } = new();
     public CharacterUIController CharacterUI => field ??= CharacterUIController.Create(this);

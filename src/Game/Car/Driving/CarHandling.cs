@@ -35,7 +35,7 @@ public sealed record CarHandling
     /// <summary>Newtons for each kilometre an hour.</summary>
     public float DownForce { get; init; } = 10;
 
-    /// <summary>How hard the engine pulls, compared with others of its class.</summary>
+    /// <summary>How hard the engine pulls, compared with other models that have the same cards.</summary>
     public float Engine { get; init; } = 1;
 
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>

@@ -28,6 +28,7 @@ public sealed class Clan(string id)
     public ReactiveCollection<Access> Accesses { get; } = [];
     /// <summary>What was bought beside the levels.</summary>
     public ReactiveCollection<SubLevel> AccessLevels { get; } = [];
+    /// <summary>The man whom the clan can hire to repair its members' cards.</summary>
     public ReactiveProperty<ClanMechanic> Mechanic { get; } = new(new());
 
     /// <summary>Players who ask to be let in.</summary>
@@ -35,6 +36,7 @@ public sealed class Clan(string id)
     /// <summary>Invitations that the clan has sent to players.</summary>
     public ReactiveCollection<Invite> SendingInvites { get; } = [];
 
+    /// <summary>Only written: the season that runs is <see cref="ISeasonService.CurrentSeason"/>, for all clans alike.</summary>
     public ReactiveProperty<string?> SeasonId { get; } = new();
     public ReactiveProperty<SeasonRank> SeasonRank { get; } = new();
     public ReactiveCollection<SeasonHistoryItem> SeasonHistory { get; } = [];
