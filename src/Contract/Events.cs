@@ -121,7 +121,10 @@ public class RewardDetail
 
 public class ReceivedReward : RewardDetail
 {
-    /// <summary>The id of what the player was given.</summary>
+    /// <summary>
+    /// For a tuning part the id under which the player owns it; for a garment or a move its own id; for a whole look the ids of its garments, as a JSON
+    /// list. Null for money and cars.
+    /// </summary>
     public string? ItemId;
 }
 

@@ -76,6 +76,7 @@ public class CareerLockItem(string id, int neededLvl, bool needPrem)
 
 public class VIP
 {
+    /// <summary>Whether VIP time ran when the server answered. It may be over by now.</summary>
     public bool status;
     [JsonPropertyName("texp")] public ulong totalExperience;
     /// <summary>Milliseconds left at <see cref="lastChangeTime"/>.</summary>

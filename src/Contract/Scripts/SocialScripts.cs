@@ -15,6 +15,7 @@ public static class CollectionScripts
     public static readonly Script GetCompleted = new("collection", "getCompletedCollections");
 }
 
+/// <summary>The player's avatar. What the backend itself calls characters are his cars: see <see cref="Character"/>.</summary>
 public static class CharacterScripts
 {
     public static readonly Script GetUserData = new("character", "getPlayerData");

@@ -25,5 +25,8 @@ public sealed class RewardTableElement
 public sealed record TaskReward(Currency? currency, int rewardAmount)
 {
     /// <summary>VIP players earn more of everything but the points of events and passes.</summary>
+    /// <param name="vip">
+    /// Their factor for money. Experience grows by it here, too; only that of a match has its own, <see cref="Data.Passes.ExperienceMultiplier"/>.
+    /// </param>
     public int AmountFor(float vip) => currency is Currency.SP or Currency.EP ? rewardAmount : (int)MathF.Floor(vip * rewardAmount);
 }

@@ -49,7 +49,7 @@ public sealed class BackendClient : IDisposable
     /// <summary>The language in which the server should give its reasons, in two letters.</summary>
     public string Language { get; set; } = "en";
 
-    /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
+    /// <summary>Scripts are asked for in their newest revision and not in the live one. The game's own server has only one, and ignores this.</summary>
     public bool WantsLatestScripts { get; set; }
 
     /// <summary>
@@ -133,6 +133,7 @@ public sealed class BackendClient : IDisposable
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
     public Task<string> RunFunction(string name, string argument, string? request = null) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument), request);
 
+    /// <summary>Takes from the player all that he has of a currency. The server does it only with special points.</summary>
     public Task ZeroCurrency(Currency currency) => Ask<object?>(BackendRoutes.ZeroCurrency, new { c = currency });
 
     public Task<Dictionary<string, string>> GetTitleData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.TitleData, keys);
@@ -143,18 +144,25 @@ public sealed class BackendClient : IDisposable
 
     public Task<List<ItemInstance>> GetInventory() => Ask<List<ItemInstance>>(BackendRoutes.Inventory, null);
 
+    /// <summary>The player's cars, which the backend calls characters. His avatar comes from <see cref="CharacterScripts"/>.</summary>
     public Task<List<Character>> GetCharacters() => Ask<List<Character>>(BackendRoutes.Characters, null);
 
+    /// <summary>Values that are kept for one of the player's cars, such as its oil and its tyres.</summary>
+    /// <param name="character">The id of the car.</param>
     public Task<Dictionary<string, string>> GetCharacterData(string character, params string[] keys) =>
         Ask<Dictionary<string, string>>(BackendRoutes.CharacterData, new CharacterDataRequest(character, keys));
 
+    /// <summary>What is sold for the game's own currencies.</summary>
+    /// <param name="store">"Cars" or "Tuning".</param>
     public Task<List<StoreItem>> GetStoreItems(string store) => Ask<List<StoreItem>>(BackendRoutes.Store, store);
 
+    /// <summary>What is sold for real money.</summary>
     public Task<List<CatalogItem>> GetCatalogItems() => Ask<List<CatalogItem>>(BackendRoutes.Catalog, null);
 
-    /// <summary>Buys from the catalogue and answers with the new items.</summary>
+    /// <summary>Buys a tuning part for the game's own currencies, and answers with the new item. Nothing else is sold in this way.</summary>
     public Task<List<ItemInstance>> Purchase(PurchaseRequest purchase) => Ask<List<ItemInstance>>(BackendRoutes.Purchase, purchase);
 
+    /// <summary>Hands out what is sold for real money, and takes none: see <see cref="TestShop"/>.</summary>
     public Task BuyForTest(TestPurchase purchase, string? request = null) => Ask<object?>(BackendRoutes.TestPurchase, purchase, request);
 
     public Task<PlayerStatistics> GetStatistics(params string[] names) => Ask<PlayerStatistics>(BackendRoutes.Statistics, names);

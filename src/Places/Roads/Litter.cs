@@ -6,7 +6,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// What the wind carries through the picture and a fast car whirls up behind it: leaves and paper, flakes of dry earth in the desert, snow high up
-/// in the mountains. Some of it lies around whatever can be hit.
+/// in the mountains. Only the car that the player drives or watches whirls it up. Some of it lies around whatever can be hit.
 /// </summary>
 internal sealed class Litter : Component
 {

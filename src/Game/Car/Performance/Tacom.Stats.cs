@@ -102,6 +102,7 @@ public sealed partial class Tacom
         car.engineTorque = 1700 + 1550 * power;
         car.gearShiftingDelay = 0.25f - 0.2f * power;
         car.maxEngineRPM = 6000 + 3000 * power;
+        // A weaker car keeps the gears that it has: six, as every car begins.
         if (power >= 0.35f) car.totalGears = power >= 0.65f ? 7 : 6;
         car.maxspeed = 160 + 190 * power;
     }
