@@ -2,7 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Orvo.Contract.Social;
 
-/// <summary>What players may write about their clan. Game and server check it alike; only the server knows which names are taken.</summary>
+/// <summary>
+/// What players may write about their clan. The server checks all of it, and alone knows which names are taken. The game checks names and tags before it
+/// asks, and the tags of other players.
+/// </summary>
 /// <param name="field">The name under which a fault is told.</param>
 public sealed partial class StringValidator(string field, int minLength, int maxLength, Regex pattern)
 {

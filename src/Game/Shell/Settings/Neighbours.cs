@@ -5,6 +5,7 @@ public interface IMatchScreen
 {
     SceneObject? EmojiButton { get; }
     SceneObject? CarControls { get; }
+    /// <summary>Null in every match: the settings leave the buttons of a player on foot as they are.</summary>
     SceneObject? CharacterControls { get; }
 
     /// <summary>Shows or hides the names over other players.</summary>

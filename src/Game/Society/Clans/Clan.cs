@@ -16,6 +16,7 @@ public sealed class Clan(string id)
     public ReactiveProperty<Name> Name { get; } = new(new("", ""));
     public ReactiveProperty<Avatar> Avatar { get; } = new();
     public ReactiveProperty<ClanVisibility> Visibility { get; } = new();
+    /// <summary>The id of the clan's country, as in a <see cref="Data.CountryList"/>.</summary>
     public ReactiveProperty<string> Region { get; } = new("");
     public ReactiveProperty<Counter> MembersCounter { get; } = new(new(0, 0));
     public ReactiveCollection<ClanMember> Members { get; } = [];
