@@ -5,6 +5,7 @@ public static class GiftScripts
     public static readonly Script<Parcel> Send = new("gifts", "sendGift");
     public static readonly Script<Receipt> Receive = new("gifts", "receiveGift");
     public static readonly Script CheckReceiving = new("gifts", "checkReceivingGift");
+    /// <summary>Which of the things that can be given a friend has already.</summary>
     public static readonly Script<ByFriend> GetFriendData = new("gifts", "getFriendData");
     public static readonly Script GetData = new("gifts", "getData");
 }

@@ -136,8 +136,10 @@ public sealed class BackendClient : IDisposable
     /// <summary>Takes from the player all that he has of a currency. The server does it only with special points.</summary>
     public Task ZeroCurrency(Currency currency) => Ask<object?>(BackendRoutes.ZeroCurrency, new { c = currency });
 
+    /// <summary>Settings that the server has for all players, by their keys.</summary>
     public Task<Dictionary<string, string>> GetTitleData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.TitleData, keys);
 
+    /// <summary>What the server keeps for this player alone, by its keys.</summary>
     public Task<Dictionary<string, string>> GetPlayerData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.PlayerData, keys);
 
     public Task<PlayerProfile> GetProfile(string player) => Ask<PlayerProfile>(BackendRoutes.Profile, player);

@@ -58,10 +58,12 @@ public abstract class Dashboard : Component
 
     // Every percentage is 0 to 1.
     public virtual void SetNos(float percentage) { }
+    /// <summary>Revolutions a minute, as <see cref="Tarvo_CarControllerV3.FakeRPM"/> has them for gauges and sound.</summary>
     public virtual void SetRPM(float value) { }
 
     /// <summary>km/h.</summary>
     public virtual void SetSpeed(float value) { }
+    /// <summary>How near the engine is to overheating: <see cref="Performance.Tacom.Overheat"/>, and not the car's unused engineHeat.</summary>
     public virtual void SetTemperature(float percentage) { }
 
     /// <summary>"N", "R" or the number of the gear.</summary>

@@ -34,6 +34,7 @@ public class CarConfig
     public TRS triggerTRS = new(new(0, 0.69f, 0), Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
     public TRS TPCameraAnchor = new(new(0, 0.7077968f, 0), Quaternion.Identity);
     public TRS DronCameraAnchor = new(new(2.4f, 1.55f, 4.2f), Maths.FromAngles(16, -144, 0));
+    /// <summary>Where the car's neon light, or else its soft shadow, falls onto the ground. The skill of near misses takes its size for the car's.</summary>
     public TRS ProjectorTRS = new(default, Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
 
     /// <summary>One for each place of <see cref="FittedParts"/>. The first two are empty: accessories and kits have lists of their own.</summary>
@@ -100,6 +101,7 @@ public class CarConfig
     /// <summary>Paths of the parts by tuning point and part; at the kits' point by kit.</summary>
     public string[][]? TuningPartsPaths;
     public string[][]? TuningPartsPathsLOD;
+    /// <summary>By kit, as are those of the hull on which effects are drawn.</summary>
     public string[]? CollidersPaths;
     public string[]? vfxMeshesPaths;
     public string? EngineSoundPath;

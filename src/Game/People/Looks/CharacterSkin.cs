@@ -44,6 +44,7 @@ public sealed partial class CharacterSkin : Component
         IsInitialize = true;
     }
 
+    /// <summary>Only notes a look: <see cref="SetSkin"/>, called with isNetwork, puts it on.</summary>
     public void InitForced(CharacterConfig config)
     {
         CurrentSkinType = config.skinType;
