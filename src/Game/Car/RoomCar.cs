@@ -27,7 +27,7 @@ public interface IRoomCar : ICarNetwork, IMortal
     /// <summary>The car is built, painted and ready to drive.</summary>
     bool IsInitialized { get; }
 
-    /// <summary>Seconds for which nobody can hit the car.</summary>
+    /// <summary>Seconds for which the car is safe from others' pickups, bombs and the like. They can still bump into it.</summary>
     float UntouchableTime { get; }
 
     CarVFX? CarVFX { get; }

@@ -30,8 +30,9 @@ public sealed partial class UIObject
     public TextPanelTMP attractionTimer { get; private set; } = null!;
 
     public DriftPanel DriftPanel { get; private set; } = null!;
-    /// <summary>The drift panel of a contest, which stays on the screen between the drifts.</summary>
+    /// <summary>The same for drift matches and for street tasks about drifting: it stays on the screen between the drifts.</summary>
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
+    /// <summary>Not for drifts alone: the trick that a street task asks for, or in a chase the distance.</summary>
     public SkillsDriftPanel DriftPanelSkills { get; private set; } = null!;
     public RacePanel RacePanel { get; private set; } = null!;
     public CollectObjectPanel CollectObjectPanel { get; private set; } = null!;
