@@ -113,6 +113,7 @@ public class Disks
 {
     [JsonPropertyName("f")] public Paintable front = new() { paint = new Paint() };
     [JsonPropertyName("r")] public Paintable rear = new() { paint = new Paint() };
+    /// <summary>Only stored, as the next one is: nothing reads them.</summary>
     public Colorable frontTexture = new();
     public Colorable rearTexture = new();
 }

@@ -38,6 +38,7 @@ public class DailySpinData
     [JsonPropertyName("t0")] public string? freeTimer;
     [JsonPropertyName("t1")] public string? adsTimer;
     public List<Card> cards = [];
+    /// <summary>What a further spin costs in special points. The server would take them, but the game offers it for gold alone.</summary>
     [JsonPropertyName("SP")] public int spPrice;
     [JsonPropertyName("GL")] public int glPrice;
 }
@@ -76,7 +77,7 @@ public class DailyRewardUserData
     public string? recievedRewardDate;
     /// <summary>Today's reward waits for the player.</summary>
     public bool canRecieved;
-    /// <summary>A car is given with this answer.</summary>
+    /// <summary>A car is given with this answer. Nothing in the game reads it.</summary>
     public bool isGrantCar;
     /// <summary>Days of this row that brought money in place of what the player had already.</summary>
     public Dictionary<int, CurrencyAmount> paid = [];
@@ -200,6 +201,7 @@ public class ClickerPlayerData
     public DateTime lastClickTime;
 }
 
+/// <summary>Challenges of the server's own table, which today's game does not ask for. The street challenges that players drive are not among them.</summary>
 public class ChallengeGroup
 {
     public Dictionary<string, Challenge> challenges = [];

@@ -80,6 +80,7 @@ public static class TaskScripts
     public static readonly Script<TaskChoice> Reset = new("task", "reset");
 }
 
+/// <summary>Today's game calls neither: street challenges keep their results on the player's computer.</summary>
 public static class ChallengeScripts
 {
     public static readonly Script Get = new("challenge", "getChallenges");

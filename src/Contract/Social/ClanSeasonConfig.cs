@@ -37,6 +37,7 @@ public sealed class ClanSeason
 
     public bool IsActive(DateTime moment) => Period.In(moment);
 
+    /// <summary>Nothing in the game asks for it.</summary>
     public SeasonRank GetInitialRank() => CalculateRank(InitialPoints, INITIAL_POSITION);
 
     /// <summary>Points decide the lower ranks. Above those the clan's position in the table decides.</summary>

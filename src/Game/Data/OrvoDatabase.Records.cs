@@ -50,6 +50,7 @@ public partial class OrvoDatabase
         /// <summary>For a part that cars share its number, such as "07"; for a car's own part its id, which ends in an underscore and the number.</summary>
         public string itemName = "";
         public bool newItem;
+        /// <summary>No longer sold. At present nothing marks a part so, nor as exclusive, nor as <see cref="onlyForEvent"/>.</summary>
         public bool obsolete;
         public bool exclusiveItem;
         public string[] onlyForCars = [];
@@ -89,7 +90,9 @@ public partial class OrvoDatabase
     {
         public SkinPartType skinPartType;
         public CharacterCustomizationGroup[] groups = [];
-        /// <summary>The stock item belongs to a group of clothes: it is <see cref="defaultItemPath"/>, and not <see cref="defaultItem"/>.</summary>
+        /// <summary>
+        /// The stock item belongs to a group of clothes: then <see cref="defaultItemPath"/> names it. Today it is <see cref="defaultItem"/> everywhere.
+        /// </summary>
         public bool defaultItemForPath;
         public CustomizationItem defaultItem = new();
         public BufferedCharacterPart defaultItemPath = new();
@@ -137,7 +140,7 @@ public partial class OrvoDatabase
         Pale,
     }
 
-    // What a worn item blocks: places, groups, single items. The blocked place then wears its stock item, or nothing.
+    // What a worn item blocks: places, groups, single items. The blocked place then wears its stock item, or nothing. Today's items block only places.
     public class BlockedType
     {
         public SkinPartType blockedType;
@@ -157,6 +160,7 @@ public partial class OrvoDatabase
         public bool replaceToDefault = true;
     }
 
+    /// <summary>One of an avatar item's colours, or its picture. The paints of cars are another type of this name, in Orvo.Contract.</summary>
     public enum PaintType
     {
         RedChannel = 1,

@@ -22,7 +22,7 @@ public partial class OrvoSettings
         [ChallengeType.Skills] = "SkillsChallengeHandler",
     };
 
-    /// <summary>The same for the first of April.</summary>
+    /// <summary>The same for the challenges of the fair, which are driven with typed commands switched on.</summary>
     public Dictionary<ChallengeType, string> _aprilChallengeHandlers = new()
     {
         [ChallengeType.Race] = "AprilRaceChallengeHandler",

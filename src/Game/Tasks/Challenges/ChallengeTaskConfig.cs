@@ -22,7 +22,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>Whether the challenge runs until the time is up, without a finish to reach.</summary>
     public bool EmptyFinish;
 
-    /// <summary>Whether collections can send the player to this challenge.</summary>
+    /// <summary>Whether collections can send the player to this challenge. Today they can do so for all.</summary>
     public bool HasSpawnPoint { get; set; } = true;
 
     /// <summary>Seconds of the countdown.</summary>
@@ -49,6 +49,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
         _ => Icon.Star,
     };
 
+    /// <summary>True for all of today's challenges, as none is a delivery.</summary>
     public override bool MoreIsBetter => challengeType != ChallengeType.Delivery;
 
     public override bool IsForSliding => challengeType is ChallengeType.Drift or ChallengeType.Skills;
