@@ -109,6 +109,7 @@ public partial class OrvoDatabase
         public SkinPartType skinPartType;
     }
 
+    /// <summary>A garment, with its colours and with what it blocks. Orvo.Contract's type of this name is the shop's offer for one.</summary>
     public class CustomizationItem
     {
         public CurrencyAmount price = new();
@@ -125,6 +126,7 @@ public partial class OrvoDatabase
         public SkinBrightness skinBrightness;
         public ReceivingType receivingType;
         public bool newItem = true;
+        /// <summary>The event for which alone it is made. No item has one today.</summary>
         public SpecialEvent SpecialEvent;
         public SkinPartType skinPartType;
 
@@ -133,6 +135,7 @@ public partial class OrvoDatabase
         private static Color[] White() => [Color.White, Color.White, Color.White, Color.White];
     }
 
+    /// <summary>Which skin the body gets, so that it suits the face. No face is pale today.</summary>
     public enum SkinBrightness
     {
         Default,

@@ -5,6 +5,7 @@ public partial class OrvoSettings
 {
     /// <summary>The daily tasks, by their ids.</summary>
     public Dictionary<string, TaskDescriptionData> taskDescriptionMap = [];
+    /// <summary>For so many seconds after a failed challenge the player is offered to try it again.</summary>
     public float timeToRestartAfterFailChallenge = 5;
     public Color taskPointWhiteColor = new(1, 1, 1);
     public Color taskPointGreenColor = new(0, 1, 0);
