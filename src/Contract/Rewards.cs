@@ -149,12 +149,13 @@ public class PopularityLevel
 {
     private static readonly int[] defaultEmojis = [1, 2, 3, 4];
 
-    /// <summary>The level's number.</summary>
+    /// <summary>The level's number, from 0. Players read one more.</summary>
     public string id = "";
     /// <summary>Likes that the player can give away each day.</summary>
     [JsonPropertyName("bc")] public int bankCapacity;
     /// <summary>Likes that a heart gathers in each tenth of a second while it is held.</summary>
     [JsonPropertyName("iv")] public float interval;
+    /// <summary>The emoji that comes with the level; 0 for none.</summary>
     [JsonPropertyName("ei")] public int emojiId;
     /// <summary>Received likes that lead to the next level.</summary>
     [JsonPropertyName("lp")] public int levelPrice;

@@ -16,7 +16,7 @@ public sealed partial class Tarvo_Camera : Component
     {
         /// <summary>Behind the car.</summary>
         TPS,
-        /// <summary>From the hood, or through the driver's eyes.</summary>
+        /// <summary>Through the eyes of the driver or a passenger. Whatever is named after the hood belongs to this view.</summary>
         FPS,
         /// <summary>The wheels from close by, at the finish of a drift match. The player's keys leave this view out.</summary>
         WHEEL,
