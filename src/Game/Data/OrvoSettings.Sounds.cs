@@ -62,7 +62,7 @@ public partial class OrvoSettings
     public string badDriftClip = "";
     public string driftComboChangedClip = "";
     public string changeTCSClip = "";
-    /// <summary>Not set at present: an engine that gets too hot is only heard by its steam, <see cref="CarOverheatEventReference"/>.</summary>
+    /// <summary>Not set at present: only the car itself is heard, by <see cref="CarOverheatDamageEventReference"/>.</summary>
     public string overheatClip = "";
     public string getCrownClip = "";
     public string looseCrownClip = "";
