@@ -30,7 +30,9 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 10;
 
-    /// <summary>Added for each thing on the way: drift points, or in a race seconds to the time that has passed, so that a gain is below 0.</summary>
+    /// <summary>
+    /// Added for each thing on the way: drift points, times the multiplier, or in a race seconds to the time that has passed, so that a gain is below 0.
+    /// </summary>
     public float collectablePickupScoreChange = 10;
 
     /// <summary>Metres a second from which a drift counts; 0 for the usual.</summary>
