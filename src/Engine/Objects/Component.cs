@@ -94,6 +94,7 @@ public abstract class Component : IMortal
     /// <summary>Calls something later, in game time, unless the component has ended by then.</summary>
     public IDisposable After(float seconds, Action action) => Loop.Delay(seconds, action, this);
 
+    /// <summary>Takes the component off its object, which stays.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;
