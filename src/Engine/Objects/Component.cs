@@ -91,7 +91,7 @@ public abstract class Component : IMortal
 
     public void StopRoutines() => routines?.StopAll();
 
-    /// <summary>Calls something later, in game time, unless the component has ended by then. Unlike a routine, this goes on while its object is hidden.</summary>
+    /// <summary>Calls something later, in game time, unless the component has ended by then; unlike a routine also while its object is hidden.</summary>
     public IDisposable After(float seconds, Action action) => Loop.Delay(seconds, action, this);
 
     /// <summary>Takes the component off its object, which stays.</summary>
