@@ -79,6 +79,7 @@ public class Paint
 
 public class Neon
 {
+    /// <summary>0 for no light, 1 for light of this colour, 2 for light that runs through all colours.</summary>
     [JsonPropertyName("t")] public int type;
     [JsonPropertyName("c")] public string? color;
 }
@@ -86,13 +87,14 @@ public class Neon
 /// <summary>Tyre smoke.</summary>
 public class Cloud
 {
+    /// <summary>0 for smoke in the colour of the ground, 1 for smoke of this colour, 2 for smoke that runs through all colours.</summary>
     [JsonPropertyName("t")] public int type;
     [JsonPropertyName("c")] public string? color;
 }
 
 public class Glass
 {
-    /// <summary>The tint level.</summary>
+    /// <summary>The number of the film, from 0 for none; the higher, the darker.</summary>
     [JsonPropertyName("a")] public int alpha;
     [JsonPropertyName("c")] public string? color;
 }
@@ -113,6 +115,7 @@ public class Disks
 {
     [JsonPropertyName("f")] public Paintable front = new() { paint = new Paint() };
     [JsonPropertyName("r")] public Paintable rear = new() { paint = new Paint() };
+    /// <summary>Only stored, as the next one is: nothing reads them.</summary>
     public Colorable frontTexture = new();
     public Colorable rearTexture = new();
 }

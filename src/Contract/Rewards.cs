@@ -38,6 +38,7 @@ public class DailySpinData
     [JsonPropertyName("t0")] public string? freeTimer;
     [JsonPropertyName("t1")] public string? adsTimer;
     public List<Card> cards = [];
+    /// <summary>What a further spin costs in special points. The server would take them, but the game offers it for gold alone.</summary>
     [JsonPropertyName("SP")] public int spPrice;
     [JsonPropertyName("GL")] public int glPrice;
 }
@@ -76,7 +77,7 @@ public class DailyRewardUserData
     public string? recievedRewardDate;
     /// <summary>Today's reward waits for the player.</summary>
     public bool canRecieved;
-    /// <summary>A car is given with this answer.</summary>
+    /// <summary>A car is given with this answer. Nothing in the game reads it.</summary>
     public bool isGrantCar;
     /// <summary>Days of this row that brought money in place of what the player had already.</summary>
     public Dictionary<int, CurrencyAmount> paid = [];
@@ -148,12 +149,13 @@ public class PopularityLevel
 {
     private static readonly int[] defaultEmojis = [1, 2, 3, 4];
 
-    /// <summary>The level's number.</summary>
+    /// <summary>The level's number, from 0. Players read one more.</summary>
     public string id = "";
     /// <summary>Likes that the player can give away each day.</summary>
     [JsonPropertyName("bc")] public int bankCapacity;
     /// <summary>Likes that a heart gathers in each tenth of a second while it is held.</summary>
     [JsonPropertyName("iv")] public float interval;
+    /// <summary>The emoji that comes with the level; 0 for none.</summary>
     [JsonPropertyName("ei")] public int emojiId;
     /// <summary>Received likes that lead to the next level.</summary>
     [JsonPropertyName("lp")] public int levelPrice;
@@ -200,6 +202,7 @@ public class ClickerPlayerData
     public DateTime lastClickTime;
 }
 
+/// <summary>Challenges of the server's own table, which today's game does not ask for. The street challenges that players drive are not among them.</summary>
 public class ChallengeGroup
 {
     public Dictionary<string, Challenge> challenges = [];

@@ -9,7 +9,7 @@ public static class CareerScripts
     public static readonly Script GetData = new("c", "getData");
     public static readonly Script<Experience> AddExperience = new("c", "addExp");
     public static readonly Script<CareerLevelReward> GetReward = new("c", "getR");
-    /// <summary>Names the friend who has brought the player here, once.</summary>
+    /// <summary>Names the friend who has brought the player here, once. Today's game calls neither this nor <see cref="UpdateStatus"/>.</summary>
     public static readonly Script<ById> SetPromotion = new("c", "setPromo");
     /// <summary>Opens the premium track if the player has bought it, and tells of the career.</summary>
     public static readonly Script UpdateStatus = new("c", "updateStatus");
@@ -34,7 +34,7 @@ public static class BattlePassScripts
     public static readonly Script GetStatus = new("battlePass", "getStatus");
     public static readonly Script GetSeasons = new("battlePass", "getSeasons");
     public static readonly Script<PassAward> TakeAward = new("battlePass", "takeAward");
-    /// <summary>How far the player is with the task of his race pass.</summary>
+    /// <summary>How far the player is with the task of his race pass. Today's game shows no such task, and calls neither this nor the next two.</summary>
     public static readonly Script<PassProgress> SetProgress = new("battlePass", "setProgress");
     public static readonly Script TakeTaskAward = new("battlePass", "takeTaskAward");
     /// <summary>Gives another task for this one, when it is a day old.</summary>
@@ -80,6 +80,7 @@ public static class TaskScripts
     public static readonly Script<TaskChoice> Reset = new("task", "reset");
 }
 
+/// <summary>Today's game calls neither: street challenges keep their results on the player's computer.</summary>
 public static class ChallengeScripts
 {
     public static readonly Script Get = new("challenge", "getChallenges");

@@ -26,7 +26,7 @@ public sealed class ClanSeasonConfig
 
 public sealed class ClanSeason
 {
-    /// <summary>The position of a clan that has not played yet.</summary>
+    /// <summary>Only for <see cref="GetInitialRank"/>. In the season's table a clan that has not played yet stands behind all others.</summary>
     public const int INITIAL_POSITION = 100;
 
     [JsonPropertyName("seasonId")] public string SeasonId = "";
@@ -37,6 +37,7 @@ public sealed class ClanSeason
 
     public bool IsActive(DateTime moment) => Period.In(moment);
 
+    /// <summary>Nothing in the game asks for it.</summary>
     public SeasonRank GetInitialRank() => CalculateRank(InitialPoints, INITIAL_POSITION);
 
     /// <summary>Points decide the lower ranks. Above those the clan's position in the table decides.</summary>

@@ -91,9 +91,10 @@ public abstract class Component : IMortal
 
     public void StopRoutines() => routines?.StopAll();
 
-    /// <summary>Calls something later, in game time, unless the component has ended by then.</summary>
+    /// <summary>Calls something later, in game time, unless the component has ended by then; unlike a routine also while its object is hidden.</summary>
     public IDisposable After(float seconds, Action action) => Loop.Delay(seconds, action, this);
 
+    /// <summary>Takes the component off its object, which stays.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;

@@ -73,8 +73,8 @@ public abstract partial class Collider
     }
 
     /// <summary>
-    /// The size in the world, for comparisons: it changes only when somebody stretches the thing. <see cref="Transform.Scale"/> is measured, and rounding
-    /// changes it whenever the thing turns.
+    /// The size in the world. It changes only when somebody stretches the thing, so it tells whether shapes have to be made anew.
+    /// <see cref="Transform.Scale"/> is measured, and rounding changes it whenever the thing turns.
     /// </summary>
     internal static Vector3 SizeOf(Transform transform)
     {

@@ -1,7 +1,8 @@
 namespace Orvo.Game.Base;
 
 /// <summary>
-/// The numbers of the garage's screens. Tasks, reports and the server's data name them, so they never change; a few have no screen and only stay taken.
+/// The numbers of the garage's screens. Tasks, reports and the server's data name them, so they never change. A few have no screen and only stay taken:
+/// Developers, Missions, Mission, PromoCode, AvatarLook, TasksPanel, Filter and ClanShop.
 /// The names count too: the title of <see cref="Plate"/> is the text "screenPlate". Exceptions stand in GarageScreen.
 /// </summary>
 public static class ScreenId
@@ -21,6 +22,6 @@ public static class ScreenId
     public const int ClanLook = 1006, ClansTable = 1007, NewClanLogo = 1008, ClanShop = 1009, NewClanLogoAgain = 1010, ClanVersus = 1011;
     public const int ClanLogo = 1012, ClanMechanic = 1013, ClanRequests = 1014, Profile = 1015, ClanCar = 1016, ClanHome = 1035;
 
-    /// <summary>The screen after the purchase of a car. Its way back leads to the garage, and not through the shop again.</summary>
+    /// <summary>Nothing opens this screen either. CarManager decides where a player goes who has just bought a car.</summary>
     public const int AfterCarPurchase = 404;
 }

@@ -74,6 +74,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
         if (IsOpen) window!.ShowPlayers();
     }
 
+    /// <summary>A player has left, so the list of players is drawn anew. What he has said stays.</summary>
     public void DeletePlayersChat(string userId)
     {
         spam.Forget(userId);

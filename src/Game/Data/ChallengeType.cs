@@ -6,6 +6,7 @@ public enum ChallengeType
     Race,
     Drift,
     Skills,
+    /// <summary>No challenge is of this kind: deliveries are tasks of their own.</summary>
     Delivery,
     Attraction,
 }

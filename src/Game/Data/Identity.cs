@@ -23,6 +23,7 @@ public sealed class Identity : PlayerState<Identity>
 
     /// <summary>The backend's id of the player; none before the first sign-in.</summary>
     public string? Id { get; private set; }
+    /// <summary>Nothing in the game reads it: <see cref="Id"/> is the one that counts.</summary>
     public string? EntityId { get; set; }
     /// <summary>The player's name as others see it.</summary>
     public string? DisplayName { get; set; }

@@ -50,6 +50,7 @@ public partial class OrvoDatabase
         /// <summary>For a part that cars share its number, such as "07"; for a car's own part its id, which ends in an underscore and the number.</summary>
         public string itemName = "";
         public bool newItem;
+        /// <summary>No longer sold. At present nothing marks a part so, nor as exclusive, nor as <see cref="onlyForEvent"/>.</summary>
         public bool obsolete;
         public bool exclusiveItem;
         public string[] onlyForCars = [];
@@ -89,7 +90,9 @@ public partial class OrvoDatabase
     {
         public SkinPartType skinPartType;
         public CharacterCustomizationGroup[] groups = [];
-        /// <summary>The stock item belongs to a group of clothes: it is <see cref="defaultItemPath"/>, and not <see cref="defaultItem"/>.</summary>
+        /// <summary>
+        /// The stock item belongs to a group of clothes: then <see cref="defaultItemPath"/> names it. Today it is <see cref="defaultItem"/> everywhere.
+        /// </summary>
         public bool defaultItemForPath;
         public CustomizationItem defaultItem = new();
         public BufferedCharacterPart defaultItemPath = new();
@@ -106,6 +109,7 @@ public partial class OrvoDatabase
         public SkinPartType skinPartType;
     }
 
+    /// <summary>A garment, with its colours and with what it blocks. Orvo.Contract's type of this name is the shop's offer for one.</summary>
     public class CustomizationItem
     {
         public CurrencyAmount price = new();
@@ -122,6 +126,7 @@ public partial class OrvoDatabase
         public SkinBrightness skinBrightness;
         public ReceivingType receivingType;
         public bool newItem = true;
+        /// <summary>The event for which alone it is made. No item has one today.</summary>
         public SpecialEvent SpecialEvent;
         public SkinPartType skinPartType;
 
@@ -130,6 +135,7 @@ public partial class OrvoDatabase
         private static Color[] White() => [Color.White, Color.White, Color.White, Color.White];
     }
 
+    /// <summary>Which skin the body gets, so that it suits the face. No face is pale today.</summary>
     public enum SkinBrightness
     {
         Default,
@@ -137,7 +143,7 @@ public partial class OrvoDatabase
         Pale,
     }
 
-    // What a worn item blocks: places, groups, single items. The blocked place then wears its stock item, or nothing.
+    // What a worn item blocks: places, groups, single items. The blocked place then wears its stock item, or nothing. Today's items block only places.
     public class BlockedType
     {
         public SkinPartType blockedType;
@@ -157,6 +163,7 @@ public partial class OrvoDatabase
         public bool replaceToDefault = true;
     }
 
+    /// <summary>One of an avatar item's colours, or its picture. The paints of cars are another type of this name, in Orvo.Contract.</summary>
     public enum PaintType
     {
         RedChannel = 1,

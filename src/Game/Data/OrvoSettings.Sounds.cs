@@ -15,7 +15,7 @@ public partial class OrvoSettings
     public float masterBusChangeVolumeDelta = 4;
     /// <summary>How loud the garage's surroundings are, by the number of the screen that is open.</summary>
     public Dictionary<int, float> ambienceSoundMap = [];
-    /// <summary>The same for all other screens.</summary>
+    /// <summary>The same for all other screens: a loudness too, in spite of its name.</summary>
     public float defaultAmbienceMute = 0.2f;
     /// <summary>The background sound of each map, by the map's name.</summary>
     public Dictionary<string, string> ambienceOfMaps = [];
@@ -62,6 +62,7 @@ public partial class OrvoSettings
     public string badDriftClip = "";
     public string driftComboChangedClip = "";
     public string changeTCSClip = "";
+    /// <summary>Not set at present: only the car itself is heard, by <see cref="CarOverheatDamageEventReference"/>.</summary>
     public string overheatClip = "";
     public string getCrownClip = "";
     public string looseCrownClip = "";

@@ -5,6 +5,7 @@ public partial class OrvoSettings
 {
     /// <summary>The daily tasks, by their ids.</summary>
     public Dictionary<string, TaskDescriptionData> taskDescriptionMap = [];
+    /// <summary>For so many seconds after a failed challenge the player is offered to try it again.</summary>
     public float timeToRestartAfterFailChallenge = 5;
     public Color taskPointWhiteColor = new(1, 1, 1);
     public Color taskPointGreenColor = new(0, 1, 0);
@@ -22,7 +23,7 @@ public partial class OrvoSettings
         [ChallengeType.Skills] = "SkillsChallengeHandler",
     };
 
-    /// <summary>The same for the first of April.</summary>
+    /// <summary>The same for the challenges of the fair, which are driven with typed commands switched on.</summary>
     public Dictionary<ChallengeType, string> _aprilChallengeHandlers = new()
     {
         [ChallengeType.Race] = "AprilRaceChallengeHandler",

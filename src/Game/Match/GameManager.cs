@@ -69,6 +69,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     public LerpCar? GetPlayerCar(RoomPlayer player) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner == player);
     public bool TryGetPlayerCar(RoomPlayer player, out LerpCar car) => (car = GetPlayerCar(player)!) is not null;
+    /// <summary>Nothing in the game asks for it.</summary>
     public LerpCar? GetCarForViewId(int id) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.View.Id == id);
 
     protected override void OnWake()

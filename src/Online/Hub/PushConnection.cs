@@ -31,6 +31,7 @@ public sealed class PushConnection : IAsyncDisposable
 
     /// <summary>The connection has ended and will not come back by itself; with the fault, if one ended it.</summary>
     public event Action<Exception?>? Closed;
+    /// <summary>The connection broke, and is opened again. The game listens neither to this nor to <see cref="Reconnected"/>.</summary>
     public event Action<Exception?>? Reconnecting;
 
     /// <summary>The connection came back by itself, under a new id.</summary>

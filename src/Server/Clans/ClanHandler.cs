@@ -22,7 +22,10 @@ internal abstract class ClanHandler(ClanRules rules, ClanViews views, ClanNews n
         return Task.CompletedTask;
     }, tell);
 
-    /// <summary>Makes a deed part of the player's change: it is done when that change is stored, and both are kept or neither.</summary>
+    /// <summary>
+    /// Makes a deed part of the player's change: it is done when that change is stored, and both are kept or neither. A request has one deed: a second would
+    /// take the place of the first.
+    /// </summary>
     protected void AddDeed(Player player, Func<Deed, Task> act) => player.Shared = async connection =>
     {
         var deed = new Deed(connection, player.Id, player.Now, rules, news);

@@ -191,7 +191,7 @@ internal sealed record DressingDesign
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
 
-    /// <summary>Only where the ground lies between two heights: [lowest, highest].</summary>
+    /// <summary>Only where the ground lies between two heights: [lowest, highest]. A row along a road takes no notice of it, nor of <see cref="To"/>.</summary>
     public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
 
@@ -217,10 +217,13 @@ internal sealed record DeckDesign
     /// <summary>Metres between the pillars of an open deck; 0 when something else carries it.</summary>
     public float Pillars { get; init; }
 
-    /// <summary>How far the sides of a solid deck lean outwards for each metre of height: from 3 on cars climb them.</summary>
+    /// <summary>
+    /// How far the sides of a solid deck lean outwards for each metre of height: from 3 on cars climb them. A deck with banks is a heap of earth, any other
+    /// one of steel.
+    /// </summary>
     public float Banks { get; init; }
 
-    /// <summary>Lamps hang below it.</summary>
+    /// <summary>Lamps hang below it, if it is open. In a stadium such a deck is a stage if it also has an edge and is over 20 m wide.</summary>
     public bool Lit { get; init; }
     public string Color { get; init; } = "#7B8088";
 
@@ -292,6 +295,7 @@ internal sealed record PartyDesign
     public float[][] Starts { get; init; } = [];
     public float[][] Pickups { get; init; } = [];
     public float[][] Crowns { get; init; } = [];
+    /// <summary>Where bombs fall from the sky. The bomb that cars pass on to each other has no place of its own.</summary>
     public float[][] Bombs { get; init; } = [];
 
     /// <summary>Gears come out of the ground here and fall up to 10 m away.</summary>

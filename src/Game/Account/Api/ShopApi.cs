@@ -7,7 +7,7 @@ namespace Orvo.Game.Account.Api;
 
 public sealed class ShopApi
 {
-    /// <summary>Buys something that costs real money.</summary>
+    /// <summary>Buys something that is offered for real money. Purchases are tests so far: the player gets it and pays nothing.</summary>
     /// <param name="isGift">For a friend: it then waits among the player's gifts to be sent.</param>
     public Task<Reply<bool>> BuyProduct(string product, bool isGift = false) => Once($"product/{product}/{isGift}", "", async request =>
     {

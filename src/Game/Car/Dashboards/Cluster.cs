@@ -24,11 +24,11 @@ public abstract partial class Cluster : CustomDashboard
     protected Label? Oil { get; set; }
     protected Label? Tires { get; set; }
     protected Label? DriveMode { get; set; }
-    /// <summary>How long the car has been in the air.</summary>
+    /// <summary>How long the car has been in the air in this match, all jumps together.</summary>
     protected Label? Flight { get; set; }
     protected Label? Clock { get; set; }
 
-    /// <summary>The distance that the car has driven, in the player's unit.</summary>
+    /// <summary>The distance that the car has driven in this match, and not in its life, in the player's unit.</summary>
     protected Label? Distance { get; set; }
     protected Label? DistanceUnits { get; set; }
 

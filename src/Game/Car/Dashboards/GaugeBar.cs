@@ -35,6 +35,7 @@ public sealed class GaugeBar : Graphic
 
     /// <summary>For a bar that is bent round a dial: where it starts, in degrees clockwise from the top, and how far it goes.</summary>
     public (float Start, float Sweep)? Bend { get; set; }
+    /// <summary>How broad a bent bar is. A straight one fills its rectangle.</summary>
     public float Thickness { get; set; } = 16;
 
     protected override void Draw(Brush brush)

@@ -16,18 +16,20 @@ public sealed partial class Tarvo_Camera : Component
     {
         /// <summary>Behind the car.</summary>
         TPS,
-        /// <summary>From the hood, or through the driver's eyes.</summary>
+        /// <summary>Through the eyes of the driver or a passenger. Whatever is named after the hood belongs to this view.</summary>
         FPS,
+        /// <summary>The wheels from close by, at the finish of a drift match. The player's keys leave this view out.</summary>
         WHEEL,
         /// <summary>Follows without turning with the car.</summary>
         FIXED,
+        /// <summary>From the front, driving backwards ahead of the car. Only a key for trying things out changes to it.</summary>
         CINEMATIC,
         /// <summary>No scene switches this view on; see <see cref="useTopCameraMode"/>.</summary>
         ORBITRIG,
         LOOKATBALL,
         /// <summary>Circles the car as the player likes.</summary>
         ORBIT_CAM,
-        /// <summary>A drone that stays where it was let go.</summary>
+        /// <summary>A drone that stays where it was let go. The photo mode flies it.</summary>
         FLYCAMERA,
         FRONTCAMERA,
         /// <summary>Nothing in the game changes to it: the avatar has a camera of its own.</summary>
@@ -92,7 +94,7 @@ public sealed partial class Tarvo_Camera : Component
     public bool useOrbitInTPSCameraMode = true;
     public bool useOrbitInHoodCameraMode = true;
     public bool useOcclusion = true;
-    /// <summary>Changes to the next view every ten seconds.</summary>
+    /// <summary>Changes to the next view every ten seconds. Nothing in the game switches it on.</summary>
     public bool useAutoChangeCamera;
 
     public static Tarvo_Camera? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_Camera>());

@@ -11,7 +11,7 @@ namespace Orvo.Game.Data.EventGames;
 public sealed record BeachFootballConfig(float PlayTime, float ExtraTime, float FirstPause, float ControlActivateDelay, float EndDelay,
     float DistanceToGatesOnLose, float DistanceBallRespawn, int NitroForGoal, BeachFootballBallConfig Ball, BeachFootballAudioConfig Audio);
 
-/// <summary>Metres a second.</summary>
+/// <summary>Metres a second. A ball that rolls is kept between the two.</summary>
 public sealed record BeachFootballBallConfig(float MinSpeed, float MaxSpeed);
 
 /// <param name="Count">The last seconds before the ball is free.</param>

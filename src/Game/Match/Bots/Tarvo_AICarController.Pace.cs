@@ -2,10 +2,10 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Bots;
 
-// How fast a bot wants to be: far ahead of the player it waits for him, and behind him it uses its nitro.
+// How fast a bot wants to be. Its place is some way behind the player, by its "modesty": far ahead of that place it waits for him, and behind it uses nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // A bot far ahead waits for the player: it drives at this share of his speed.
+    // A bot far ahead of its place waits for the player: it drives at this share of his speed.
     private const float WaitingShare = 0.65f;
     // The most that a waiting bot drives, in kilometres an hour.
     private const float WaitingPace = 60;
@@ -13,16 +13,16 @@ public sealed partial class Tarvo_AICarController
     private const float Crawl = 25;
     /// <summary>How far a bot that is too fast presses the brake at most, 0 to 1.</summary>
     private const float MostBraking = 0.4f;
-    // Kilometres an hour.
+    // Kilometres an hour: the limit in lagMode, and the most with which a bot goes on that was moved up behind the player.
     private const float LagPace = 90;
 
     // A bot that is fewer metres ahead of the player than this keeps to WaitingPace: if it drove more slowly, it would be in his way.
     private const float InHisWay = 30;
 
-    // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at about his speed.
+    // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at his speed if that is below LagPace.
     private const float OutOfSight = 220, Behind = 110;
 
-    /// <summary>Metres of one step of the lead.</summary>
+    /// <summary>Metres of one step of the lead, which counts from the bot's place and not from the player.</summary>
     private const float LeadStep = 10;
 
     // The speed limit in kilometres an hour by the steps of the lead, from two on. Each driver has his own.
@@ -34,7 +34,7 @@ public sealed partial class Tarvo_AICarController
     /// <summary>How many steps of the lead this bot is behind the place where it wants to be; below 0 it is ahead of it.</summary>
     private int positionDifference;
 
-    // By how many metres this driver holds back. One who holds back little is hard to beat.
+    // By how many metres this driver holds back: his place is so far behind the player. One who holds back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
     /// <summary>Drives no faster than <see cref="LagPace"/>, until <see cref="SettingSpecialPosition"/> puts the bot somewhere else.</summary>
@@ -55,7 +55,7 @@ public sealed partial class Tarvo_AICarController
         var ahead = own.Way(Transform.Position) - player.Way(playerCar.Transform.Position);
         if (ahead < -OutOfSight && ComeBack(player, playerCar)) return;
         var stepsAhead = (int)MathF.Round((ahead + modesty) / LeadStep);
-        // Farther ahead than it has paces for, the bot waits for the player.
+        // Farther ahead of its place than it has paces for, the bot waits for the player.
         var waits = stepsAhead - 2 >= paces.Length;
         if (waits)
         {
@@ -64,6 +64,7 @@ public sealed partial class Tarvo_AICarController
         }
         if (positionDifference == -stepsAhead) return;
         positionDifference = -stepsAhead;
+        // Within a step of its place the bot keeps the limit that it had.
         if (stepsAhead <= -2)
         {
             StartNitro(isReal: true);

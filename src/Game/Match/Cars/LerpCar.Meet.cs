@@ -47,7 +47,7 @@ public sealed partial class LerpCar
         if (Owner is { } owner) Roam?.Unpark(owner);
     }
 
-    /// <summary>In a room of the club, the master sends away guests who are not members.</summary>
+    /// <summary>In a room of the club, the master sends away guests who are not members. This runs in the guest's game, on the master's car.</summary>
     [Remote(From = Caller.Master)]
     private void Disconnect()
     {

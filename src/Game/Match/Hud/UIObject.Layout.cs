@@ -20,7 +20,7 @@ public sealed partial class UIObject
         var hud = Make();
         hud.canvas = canvas;
         hud.Object.Add<EyesOnRoad>();
-        // Settings and photo mode switch all icons over the map at once, and all lamps of the cars.
+        // The first lets settings and photo mode fade all markers over the road at once. By the second the photo mode switches the lamps of all cars.
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
         canvas.Holds(hud.Holds(LightningPanel.Make()));

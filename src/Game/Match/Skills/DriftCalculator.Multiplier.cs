@@ -18,7 +18,7 @@ public sealed partial class DriftCalculator
     private Routine? incrementing;
     /// <summary>The player has held the drift until the next multiplier.</summary>
     public event Action? OnMultiplierIncreased;
-    /// <summary>The multiplier sank, began anew, or was raised by a pickup.</summary>
+    /// <summary>The multiplier sank, began anew, or was raised by a pickup. Nothing in the game listens to it.</summary>
     public event OnMultiplierChangedDelegate? OnMultiplierChanged;
 
     /// <summary>Any of these changes.</summary>

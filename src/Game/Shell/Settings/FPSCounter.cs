@@ -21,7 +21,9 @@ public sealed class FPSCounter : Component
     /// <summary>Seconds of game time between two measurements.</summary>
     public float updateInterval { get; set; } = 0.5f;
 
-    /// <summary>If this is on show when the counter appears, the counter makes room for it.</summary>
+    /// <summary>
+    /// If this is on show when the counter appears, the counter makes room for it. Nothing in the game sets it, so the counter stays in its corner.
+    /// </summary>
     public SceneObject? _blockedObject { get; set; }
 
     /// <summary>Where the counter stands from the left, beside <see cref="_blockedObject"/> and without it.</summary>

@@ -18,7 +18,7 @@ public sealed partial class SettingsManagerGame
 
     /// <summary>The menu of a match at the wheel; null where there is none.</summary>
     public SceneObject? menuForCar { get; set; }
-    /// <summary>The same on foot.</summary>
+    /// <summary>The same on foot. Nothing in the game sets it, so the editor leaves that menu as it is.</summary>
     public SceneObject? menuForCharacter { get; set; }
 
     /// <summary>Opens the editor of the buttons on the screen, or closes it and gives back what was there.</summary>

@@ -22,7 +22,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>Whether the challenge runs until the time is up, without a finish to reach.</summary>
     public bool EmptyFinish;
 
-    /// <summary>Whether collections can send the player to this challenge.</summary>
+    /// <summary>Whether collections can send the player to this challenge. Today they can do so for all.</summary>
     public bool HasSpawnPoint { get; set; } = true;
 
     /// <summary>Seconds of the countdown.</summary>
@@ -30,7 +30,9 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>Seconds for which the results stay.</summary>
     public int endTimeout = 10;
 
-    /// <summary>Added for each thing on the way: drift points, or in a race seconds to the time that has passed, so that a gain is below 0.</summary>
+    /// <summary>
+    /// Added for each thing on the way: drift points, times the multiplier, or in a race seconds to the time that has passed, so that a gain is below 0.
+    /// </summary>
     public float collectablePickupScoreChange = 10;
 
     /// <summary>Metres a second from which a drift counts; 0 for the usual.</summary>
@@ -49,6 +51,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
         _ => Icon.Star,
     };
 
+    /// <summary>True for all of today's challenges, as none is a delivery.</summary>
     public override bool MoreIsBetter => challengeType != ChallengeType.Delivery;
 
     public override bool IsForSliding => challengeType is ChallengeType.Drift or ChallengeType.Skills;

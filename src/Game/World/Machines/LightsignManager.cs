@@ -2,6 +2,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Machines;
 
+/// <summary>What a traffic light shows. The lamps of cars have a LightType of their own.</summary>
 public enum LightType { Red, Yellow, Green }
 
 /// <summary>The lights of the crossings of a map. Those along one street and those across it take turns, by the clock of the room: nobody has to be told.</summary>

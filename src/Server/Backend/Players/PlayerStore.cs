@@ -33,7 +33,7 @@ internal interface IPeople
 /// <summary>Players on disk.</summary>
 internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meetings meetings, Origins? origins = null) : IPeople
 {
-    /// <summary>How long a request is recognised when it comes again.</summary>
+    /// <summary>How long a player's request is recognised when it comes again. News from other players are recognised for longer.</summary>
     public static readonly TimeSpan AnswerLife = TimeSpan.FromDays(1);
 
     /// <summary>How many letters the kept answers of one player may have, enough for many hours of play. Beyond that the oldest go early.</summary>

@@ -137,6 +137,9 @@ internal sealed class CharacterHandler : Handler
         items.Find(item => item.id == id && item.receivingType == ReceivingType.Default)?.price ?? throw new Refusal("This isn't for sale.");
 }
 
+/// <summary>
+/// The challenges of the server's own table. Today's game does not ask for them: street challenges keep their results on the player's computer.
+/// </summary>
 internal sealed class ChallengeHandler : Handler
 {
     public ChallengeHandler()

@@ -96,7 +96,8 @@ internal static class Upgrades
         (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
         // "planned" is when a contest was meant to end: it may end sooner, but its reward depends on the planned length.
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
-        // A session now counts from its first use, and "used" tells how far it has come. Those stored before counted from the sign-in, so they are used.
+        // A session now counts from its first use, and "used" tells how far it has come: see Stage in Sessions. Those stored before counted from the
+        // sign-in, so they are used.
         (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
         // Replaced sessions used to lose their player. Now they keep him, and count among his newest.
         (connection, _) => connection.Run(

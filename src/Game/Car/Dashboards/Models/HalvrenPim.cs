@@ -2,7 +2,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>Nitro glows round the big dial of the city car; needles tell the rest.</summary>
+/// <summary>Nitro glows round the big dial of the city car; the needles of <see cref="AnalogFaces"/>, behind this cluster, tell the rest.</summary>
 public sealed class HalvrenPim : Cluster
 {
     protected override Component[] Design()
