@@ -13,7 +13,7 @@ public class CarPaintConfig
         all,
     }
 
-    /// <summary>The type's own name, by which the screens look its text up.</summary>
+    /// <summary>The type's own name. What players read is found by the <see cref="localizationKey"/>.</summary>
     public string name = "";
 
     /// <summary>Shader and values that a painted material takes.</summary>

@@ -49,6 +49,7 @@ public sealed partial class Tacom
     /// <summary>Silver earned by carrying the crown or the bomb. The match pays it in whole hundreds.</summary>
     public float silverBonusForBombCrown { get; set; }
 
+    /// <summary>What a long drift adds to <see cref="sumN"/>.</summary>
     private float driftComboNitro => working.GetValueOrDefault(DetailPerk.DriftComboBoost);
 
     private float AccelerationBonus => working.GetValueOrDefault(DetailPerk.DriftComboAccelerationBoost)

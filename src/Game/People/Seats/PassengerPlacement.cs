@@ -122,7 +122,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public void LockAll() => View.Call(To.All, LockCar, true);
     public void UnlockAll() => View.Call(To.All, LockCar, false);
 
-    /// <summary>The car takes the shape of another model, or its own again for an empty id.</summary>
+    /// <summary>The car takes the seats of another model, or its own again for an empty id. Nothing in the game asks for it.</summary>
     public void SetOverrideCarId(string id) => View.Call(To.All, SetOverrideConfig, id);
     /// <summary>Dresses somebody for the car: a roof leaves no room for tall hair.</summary>
     public void ReplaceBlockedPart(Looks.CharacterSkin skin, Movement.CharacterComponentHelper.StatesType state)
