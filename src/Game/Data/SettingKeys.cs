@@ -55,9 +55,11 @@ internal static class SettingKeys
     public const string DepthOfField = "depthOfField";
     public const string RenderDistance = "renderDistance";
 
-    // The next four follow from the level of detail.
+    // The next three follow from the level of detail. The flames of the exhaust are always on.
     public const string SimplifiedCars = "useSimplifiedCars";
+    /// <summary>The glow of the tool that is chosen in the garage.</summary>
     public const string Outline = "outlineEffect";
+    /// <summary>Smoke and dust of other cars' wheels. The player's own car always has them.</summary>
     public const string Particles = "useParticles";
     public const string Exhaust = "useTarvoExhaust";
 

@@ -16,7 +16,10 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>Starting it ends the other effects first.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
-    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts; only a shield stays as long as nobody may hit the car.</summary>
+    /// <summary>
+    /// This effect ends when one with <see cref="DisableOtherVFX"/> starts, but a shield stays as long as nobody may hit the car. False for the mark that a
+    /// mini game puts on a car.
+    /// </summary>
     public bool CanBeDisableByOthers { get; set; } = true;
 
     public bool Initialized { get; private set; }
