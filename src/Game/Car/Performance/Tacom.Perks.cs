@@ -68,6 +68,7 @@ public sealed partial class Tacom
             case DetailPerk.CrownTakeGuard:
                 View?.Call(To.All, "CrownGuardPerk", (int)strength);
                 break;
+            // Asked for whenever the car leaves the ground: the engine is cold again.
             case DetailPerk.JumpCooldownBoost:
                 Overheat = 0;
                 break;

@@ -91,6 +91,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         return way.X < room.X && way.Y < room.Y && way.Z < room.Z;
     }
 
+    /// <summary>Whether the car has a seat of this number. For distances there is <see cref="IsBeside"/>.</summary>
     public bool IsInRange(int placeId) => places is not null && placeId >= 0 && placeId < places.Count;
 
     /// <summary>Whether a seat is taken. One that does not exist counts as taken.</summary>
