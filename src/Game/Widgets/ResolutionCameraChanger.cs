@@ -8,7 +8,7 @@ public class ResolutionCamera
     public float MaxAspect { get; set; }
 }
 
-/// <summary>Chooses among the showroom's cameras by the shape of the window, again whenever that changes. It only tells its choice: the garage shows it.</summary>
+/// <summary>Chooses among the showroom's cameras by the shape of the window, again whenever that changes. The garage shows its choice.</summary>
 public class ResolutionCameraChanger : Component
 {
     private ResolutionCamera? _currentResolutionCamera;
