@@ -9,9 +9,10 @@ public enum ChestRarity
     Legendary,
 }
 
-/// <summary>The garage's tools; travels as its number.</summary>
+/// <summary>The garage's tools; travels as its number. The keys of a tool's texts have the next number: "ext3" is the lift.</summary>
 public enum GarageExtension
 {
+    /// <summary>Only an ornament, and so are the gearbox and the welder.</summary>
     Lift = 2,
     BalancingStand = 4,
     AlignmentStand = 5,
@@ -19,7 +20,9 @@ public enum GarageExtension
     Weilder = 11,
     ColorChanger = 14,
     PaintCan = 15,
+    /// <summary>For neon of one colour.</summary>
     SkeinOfNeon = 16,
+    /// <summary>The controller for neon that runs through all colours.</summary>
     Babuino = 17,
     HairPaint = 18,
     WearPaint = 19,

@@ -90,6 +90,7 @@ public sealed class ClanDetail
     public AccessList Accesses = new();
     public List<ClanMemberDetail> Members = [];
     public Search VersusSearch;
+    /// <summary>The clan's country, by its id. It is no region of the room service.</summary>
     public string Region = "";
     public SeasonRank SeasonRank;
     public ClanMechanic Mechanic = new();
@@ -126,7 +127,7 @@ public sealed class ClanMemberDto
     public string ClanId = "";
     public required ClanMemberDetail MemberEntity;
     public ProfileDetail ProfileEntity = new();
-    /// <summary>His line in the clan's contest, if there is one.</summary>
+    /// <summary>His line in the clan's contest. Nothing fills it in or reads it.</summary>
     public VersusParticipantDetail? VsParticipantEntity;
     public ProfileConstraints Constraints;
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Chats;
 
-/// <summary>Players whose messages are hidden from this player. Only this computer knows them.</summary>
+/// <summary>Players whose messages and invitations to tasks are hidden from this player. Only this computer knows them.</summary>
 internal static class ChatBans
 {
     private const string Key = "ChatBannedPlayers";

@@ -27,8 +27,8 @@ public record ItemLock(LockedBy By)
 }
 
 /// <summary>
-/// Whether a car, a tuning part or a garment is locked, by its id. Each owner of locks answers for its own; one that has not come yet, or is
-/// gone, locks nothing.
+/// Whether a car, a tuning part or a garment is locked, by its id: for a car in the shop that of its model, for one that the player has that of the
+/// instance. Each owner of locks answers for its own; one that has not come yet, or is gone, locks nothing.
 /// </summary>
 public static class Locks
 {

@@ -18,6 +18,6 @@ public class VororuvCansConfig
     public string pickupClip = "";
     public SkinType unlockSkinType = SkinType.Male;
 
-    /// <summary>Its place among the whole looks of that body; below zero there is none.</summary>
+    /// <summary>Its place among the whole looks of that body. Below zero there is none, and no can is hidden anywhere.</summary>
     public int unlockPresetId = -1;
 }

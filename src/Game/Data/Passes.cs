@@ -65,8 +65,9 @@ public sealed class Passes : PlayerState<Passes>
 
     /// <summary>What the club gives its members at present.</summary>
     public ClubMembershipAward? MembershipAward { get; set; }
-    /// <summary>The passes of all events, and how far the player is in the running one.</summary>
+    /// <summary>The passes of all events, the same for all players.</summary>
     public EventPassTable? EventPasses { get; set; }
+    /// <summary>How far the player is in the event that ran when this was read. It may be over by now.</summary>
     public UserEventDetail? EventPass
     {
         get;

@@ -10,6 +10,10 @@ public sealed class ServerRules : PlayerState<ServerRules>
 
     public static Signal SpecialEventEnded { get; } = new();
 
+    /// <summary>
+    /// The running event as the server last named it, for the invitation to it in the garage. The event's pass, garments and matches go by
+    /// <see cref="Passes.RunningEvent"/>, which looks at the date.
+    /// </summary>
     public SpecialEvent SpecialEvent { get; set; } = SpecialEvent.None;
     public DateTime? SpecialEventEnd { get; set; }
     public List<GameTypeSettings> GameTypes { get; set; } = [];

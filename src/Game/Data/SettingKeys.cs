@@ -4,12 +4,13 @@ namespace Orvo.Game.Data;
 internal static class SettingKeys
 {
     public const string Language = "langNew";
-    /// <summary>The game has chosen the language itself: nobody has played here before.</summary>
+    /// <summary>A newcomer is in the garage for the first time. It ends with the next loading screen, and not with the day.</summary>
     public const string FirstDay = "langSetThisSession";
     public const string Country = "countryID";
     public const string FrameCounter = "frameCounter";
     public const string Miles = "kmMil";
     public const string CameraShake = "cameraShake";
+    /// <summary>The place of the player's choice among the frame rates that suit his screen, and not the rate itself.</summary>
     public const string FrameLock = "frameLock";
     public const string VerticalSync = "verticalSync";
     public const string ControlType = "controlType";
@@ -36,6 +37,7 @@ internal static class SettingKeys
     public const string FirstPresetDone = "autoFPSdone";
     /// <summary>The day on which the game last measured how smoothly the picture runs.</summary>
     public const string PresetMeasured = "autoFPSday";
+    /// <summary>Seconds, over all runs of the game.</summary>
     public const string TimeInGarage = "timeSpentGarage";
 
     public const string Preset = "graphicsPreset";
@@ -53,9 +55,11 @@ internal static class SettingKeys
     public const string DepthOfField = "depthOfField";
     public const string RenderDistance = "renderDistance";
 
-    // The next four follow from the level of detail.
+    // The next three follow from the level of detail. The flames of the exhaust are always on.
     public const string SimplifiedCars = "useSimplifiedCars";
+    /// <summary>The glow of the tool that is chosen in the garage.</summary>
     public const string Outline = "outlineEffect";
+    /// <summary>Smoke and dust of other cars' wheels. The player's own car always has them.</summary>
     public const string Particles = "useParticles";
     public const string Exhaust = "useTarvoExhaust";
 

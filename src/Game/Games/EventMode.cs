@@ -80,6 +80,7 @@ public sealed partial class EventMode : GameMode
         Game.StartGame();
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
         Remember(Game.Name);
+        // Label 0 shows the time that is left. The two others are the games' own.
         UIObject.instance?.infoLabels[0].SetActive(true);
         After(SecondsToExplain, () => UIObject.instance?.EndHint(Help, Game.NextStep));
     }

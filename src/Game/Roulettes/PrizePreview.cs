@@ -184,7 +184,10 @@ public sealed class PrizePreview : Component
         }
     }
 
-    /// <summary>The car that stands on the stage for a prize: one with that part, or that car itself. For anything else it is the roulette's first car.</summary>
+    /// <summary>
+    /// The car that stands on the stage for a prize: one with that part, or that car itself. For anything else it is the roulette's first car, and the dearest
+    /// car of the game if the roulette has none.
+    /// </summary>
     private static (string Id, string Model, Func<CarLook> Look) CarOf(RouletteConfig open, Reward? wish)
     {
         if (wish is { Kind: RewardKind.Tuning } part && ShopParts.Find(part.Id) is { } found)

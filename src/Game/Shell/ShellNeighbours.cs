@@ -20,7 +20,7 @@ public interface ICarsPreparation
 /// <summary>Offers the membership of the club.</summary>
 public interface IMembershipBanner
 {
-    /// <param name="isFirstEntry">The player has just started the game.</param>
+    /// <param name="isFirstEntry">The player has just started the game, and is not asked yet.</param>
     void ShowBanner(bool isFirstEntry);
 }
 

@@ -12,7 +12,10 @@ public sealed record CartItem(string ProductId, CurrencyAmount Price, int Quanti
     public int TotalPrice => Quantity * Price.amount;
 }
 
-/// <summary>What somebody is about to buy together, all for one currency. It neither charges nor sends: its owner does.</summary>
+/// <summary>
+/// What somebody is about to buy together, all for one currency. It neither charges nor sends: its owner does. Only the bill for a clan's new emblem is
+/// one; the shop sells its goods one by one.
+/// </summary>
 public sealed class ShopCartModel
 {
     private readonly OrderedDictionary<string, CartItem> items = [];

@@ -8,7 +8,7 @@ public class ResolutionCamera
     public float MaxAspect { get; set; }
 }
 
-/// <summary>Chooses the garage's camera by the shape of the window, again whenever that changes. It is the garage that shows it.</summary>
+/// <summary>Chooses among the showroom's cameras by the shape of the window, again whenever that changes. The garage shows its choice.</summary>
 public class ResolutionCameraChanger : Component
 {
     private ResolutionCamera? _currentResolutionCamera;

@@ -16,6 +16,7 @@ public class FunScreenSaver : Component
 
     public SceneObject Fun { get; set; } = null!;
     public SceneObject Main { get; set; } = null!;
+    /// <summary>What falls silent beside the other picture. So far nothing does.</summary>
     public Component? Music { get; set; }
 
     protected override void OnStart()

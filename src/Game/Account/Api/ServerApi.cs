@@ -23,6 +23,7 @@ public static class ServerApi
     public static readonly ClubMembershipApi ClubMembership = new();
     public static readonly EventPassApi EventPass = new();
     public static readonly TasksApi Tasks = new();
+    /// <summary>Nothing in the game asks for these. The street's challenges keep their records on this computer.</summary>
     public static readonly ChallengesApi Challenges = new();
 
     public static readonly GiftsApi Gift = new();

@@ -23,6 +23,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     public Tarvo_UIController? handbrakeButton;
     public Tarvo_UIController? NOSButton;
     public SimpleSteeringWheel? steeringWheel;
+    /// <summary>None: the game makes no joystick for the screen.</summary>
     public Tarvo_UIJoystick? joystick;
 
     public float gasInput;
@@ -33,6 +34,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     public float gyroInput;
     public float joystickInput;
     public float NOSInput = 1;
+    /// <summary>There is a nitro button. Nothing in the game changes this.</summary>
     public bool canUseNos = true;
 
     // One tap on nitro holds gas and nitro until the driver does something else.

@@ -3,7 +3,10 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Draws the shapes that hide outlines into a picture of half the window's size, which the outlines' shader looks up.</summary>
+/// <summary>
+/// Draws the shapes that hide outlines into a picture of half the window's size, which the outlines' shader looks up. So a zombie's own car hides the
+/// marks of those behind it; no other game uses this.
+/// </summary>
 public sealed class CarOutlineMaskRenderer : Component
 {
     private const int MaskLayerIndex = GameLayers.OutlineOccluder;

@@ -13,13 +13,13 @@ public class CarPaintConfig
         all,
     }
 
-    /// <summary>The type's own name, by which the screens look its text up.</summary>
+    /// <summary>The type's own name. What players read is found by the <see cref="localizationKey"/>.</summary>
     public string name = "";
 
     /// <summary>Shader and values that a painted material takes.</summary>
     public Material? materialTemplate;
     public string localizationKey = "";
-    /// <summary>Nothing in the game reads this, nor the cost after it.</summary>
+    /// <summary>Nothing in the game reads this, nor the cost after it. What counts are the paints' prices in content/economy/services.json.</summary>
     public Currency costCurrency = Currency.SL;
     public int paintCost = 5000;
     public PaintingPlace paintingPlace = PaintingPlace.all;

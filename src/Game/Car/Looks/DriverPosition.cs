@@ -53,11 +53,13 @@ public class DriverPosition
 
     /// <summary>Degrees that the head turns for each degree by which the front wheels are steered.</summary>
     public float HeadRotateMultiplier = 3;
+    /// <summary>How large whoever sits here is, compared with somebody on foot.</summary>
     public float Scale = 1;
+    /// <summary>Only stored: nothing reads these three. Fingers are bent as those of the model hands on the steering wheel and beside it.</summary>
     public TRS[] LeftFingersTRS = Fingers();
     public TRS[] RightFingersTRS = Fingers();
     public TRS[] AddedFingersTRS = Fingers();
-    /// <summary>Where the hand rests that leaves the steering wheel. <see cref="AddedFingersTRS"/> are its fingers there.</summary>
+    /// <summary>Where the hand rests that leaves the steering wheel.</summary>
     public TRS AddedHandTargetTRS = new();
     /// <summary>Nothing in the game reads it.</summary>
     public bool HasAddedHandPosition;
@@ -69,6 +71,7 @@ public class DriverPosition
     // Where the thighs begin.
     public TRS RightPelvis = new();
     public TRS LeftPelvis = new();
+    /// <summary>The driver's seat. For others it is false.</summary>
     public bool hasSteeringWheel = true;
 
     public DriverPosition()

@@ -49,6 +49,7 @@ public sealed partial class Tacom
     /// <summary>Silver earned by carrying the crown or the bomb. The match pays it in whole hundreds.</summary>
     public float silverBonusForBombCrown { get; set; }
 
+    /// <summary>What a long drift adds to <see cref="sumN"/>.</summary>
     private float driftComboNitro => working.GetValueOrDefault(DetailPerk.DriftComboBoost);
 
     private float AccelerationBonus => working.GetValueOrDefault(DetailPerk.DriftComboAccelerationBoost)
@@ -67,6 +68,7 @@ public sealed partial class Tacom
             case DetailPerk.CrownTakeGuard:
                 View?.Call(To.All, "CrownGuardPerk", (int)strength);
                 break;
+            // Asked for whenever the car leaves the ground: the engine is cold again.
             case DetailPerk.JumpCooldownBoost:
                 Overheat = 0;
                 break;

@@ -16,7 +16,10 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>Starting it ends the other effects first.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
-    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts; only a shield stays as long as nobody may hit the car.</summary>
+    /// <summary>
+    /// This effect ends when one with <see cref="DisableOtherVFX"/> starts, but a shield stays as long as nobody may hit the car. False for the mark that a
+    /// mini game puts on a car.
+    /// </summary>
     public bool CanBeDisableByOthers { get; set; } = true;
 
     public bool Initialized { get; private set; }
@@ -57,15 +60,21 @@ public sealed class FistHit : VFXController;
 /// <summary>The car is given the bomb, or becomes the hunter.</summary>
 public sealed class GetBomb : VFXController;
 
+/// <summary>The car has got a star, a treat or something else that counts at once.</summary>
 public sealed class GetCoin() : VFXController(endsOthers: false);
 public sealed class GetCrown : VFXController;
 public sealed class GetGear() : VFXController(endsOthers: false);
+
+/// <summary>Nothing in the game shows it.</summary>
 public sealed class GetGum() : VFXController(endsOthers: false);
 
+/// <summary>A pickup has filled the tank of nitro, or makes the car faster for a while. Burning nitro does not show it.</summary>
 public sealed class Nitro() : VFXController(endsOthers: false);
 
 /// <summary>Half a tank of nitro.</summary>
 public sealed class Nitro50() : VFXController(endsOthers: false);
+
+/// <summary>In spite of its name: a pickup fills the tank of nitro little by little.</summary>
 public sealed class NitroCooldown : VFXController;
 
 /// <summary>The car carries a bonus, and earns silver if it keeps it until the time is over.</summary>
@@ -76,6 +85,8 @@ public sealed class SilverEnd : VFXController;
 
 /// <summary>Another car has taken over this car's bonus.</summary>
 public sealed class SilverSteal : VFXController;
+
+/// <summary>Another player's pickup slows the car down.</summary>
 public sealed class Slowdown : VFXController;
 
 /// <summary>The car carries a bonus, and earns special points if it keeps it until the time is over.</summary>

@@ -7,7 +7,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>Where the player sets how the wheels of his car stand. The car follows each slider at once, and it costs nothing.</summary>
+/// <summary>
+/// Where the player sets how the wheels of his car stand. The car follows each slider at once, and it costs nothing. Only the springs' stiffness changes
+/// nothing but its picture here.
+/// </summary>
 [OnScreens(ScreenId.WheelAlignment)]
 public sealed class AlignmentScreen : Component, IScreenPart
 {

@@ -36,6 +36,7 @@ public sealed partial class CarManager
         if (UiController.ShowDonateOffer(price, () => (packOverride, filterTypeOverride) = (model, CurrentFilterType))) return;
         if (Locks.Of(model, LockedBy.Career) is not null)
         {
+            // In spite of its key, the text only says that the car opens later in the career.
             AnimationManager.ShowRefusal(Texts("careerCheaterDetect"), ShortMessage);
             return;
         }
@@ -82,6 +83,7 @@ public sealed partial class CarManager
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {
+            // The text holds for presents of every kind, and not for the club's alone.
             AnimationManager.ShowRefusal(Texts("carFromClubMembership"));
             return;
         }

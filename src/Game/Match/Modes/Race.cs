@@ -33,6 +33,7 @@ public sealed class Race : TimedMode
         Path.OnLapChenged += OnLapChanged;
         Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(Standing)));
         if (UIObject.instance is not { } hud) return;
+        // Label 1 tells how much of the way is driven, and label 2 the lap.
         hud.infoLabels[1].SetActive(true);
         hud.infoLabels[2].SetActive(Path.selectedConfig!.isLooped);
     }

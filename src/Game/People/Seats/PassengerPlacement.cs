@@ -91,6 +91,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         return way.X < room.X && way.Y < room.Y && way.Z < room.Z;
     }
 
+    /// <summary>Whether the car has a seat of this number. For distances there is <see cref="IsBeside"/>.</summary>
     public bool IsInRange(int placeId) => places is not null && placeId >= 0 && placeId < places.Count;
 
     /// <summary>Whether a seat is taken. One that does not exist counts as taken.</summary>
@@ -122,7 +123,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public void LockAll() => View.Call(To.All, LockCar, true);
     public void UnlockAll() => View.Call(To.All, LockCar, false);
 
-    /// <summary>The car takes the shape of another model, or its own again for an empty id.</summary>
+    /// <summary>The car takes the seats of another model, or its own again for an empty id. Nothing in the game asks for it.</summary>
     public void SetOverrideCarId(string id) => View.Call(To.All, SetOverrideConfig, id);
     /// <summary>Dresses somebody for the car: a roof leaves no room for tall hair.</summary>
     public void ReplaceBlockedPart(Looks.CharacterSkin skin, Movement.CharacterComponentHelper.StatesType state)

@@ -7,7 +7,7 @@ namespace Orvo.Game.Society.Clans;
 /// <summary>The clans' seasons and their tables.</summary>
 public interface ISeasonService
 {
-    /// <summary>Raised with the new season.</summary>
+    /// <summary>Raised with the new season. Nothing listens to this signal or the next one yet: screens follow the properties below.</summary>
     Signal<Season> OnStart { get; }
     /// <summary>Raised with the season that has just ended. It stays the current one until the next starts.</summary>
     Signal<Season> OnFinish { get; }

@@ -30,7 +30,7 @@ public class CompositeParallelAnimate(params IAnimate[] animates) : IAnimate
         Observable.Merge(animates.Select(step => step.Animate())).IgnoreElements().Concat(Observable.Return(Unit.Default)));
 }
 
-/// <summary>Repeats a step that takes time, for ever.</summary>
+/// <summary>Repeats a step that takes time, for ever. Nothing in the game uses it.</summary>
 public class LoopedAnimateDecorator : IAnimate
 {
     private readonly IAnimate _animate;

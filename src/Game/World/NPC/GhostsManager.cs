@@ -12,6 +12,7 @@ public sealed class GhostsManager : NetworkComponent
     private NPCGhost[] allGhosts = [];
     private float sinceReturn;
 
+    /// <summary>Nothing in the game changes this, nor the period after it.</summary>
     public bool useRespawn { get; set; } = true;
     /// <summary>The time until the ghosts come back, in steps of <see cref="PeriodStep"/> seconds.</summary>
     public int respawnPeriod { get; set; } = 5;

@@ -53,7 +53,7 @@ internal sealed class PlayerState
     public DateTime AdvertSpin;
     /// <summary>The advert that was begun last and has paid nothing yet.</summary>
     public WatchedAdvert? Advert;
-    /// <summary>Whether he has had the one repair that is a present.</summary>
+    /// <summary>Whether he has had the one repair that is a present. The present game does not ask for it, as its engines don't break.</summary>
     public bool FirstDamageFixed;
     /// <summary>When an advert last paid for a chest.</summary>
     public DateTime AdvertChest;
@@ -62,7 +62,7 @@ internal sealed class PlayerState
     /// <summary>Whether an advert has paid for [oil, tyres] since then: 1 if so.</summary>
     public int[] AdvertServices = [0, 0];
     public CustomizationPlayerData Avatar = new();
-    /// <summary>The best result in each challenge, by "group/name".</summary>
+    /// <summary>The best result in each challenge, by "group/name". The present game sends none.</summary>
     public Dictionary<string, int> Challenges = [];
     /// <summary>The collections that are complete.</summary>
     public List<string> Collections = [];
@@ -147,6 +147,7 @@ internal sealed class Car
     public CarInstanceTuning Tuning = new();
     /// <summary>The members' paint that the car wore, in case the membership only seemed to be over because of a wrong date.</summary>
     public LeftPaint? LeftPaint;
+    // From here on all is kept for scripts that the present game does not call: its cars neither break nor have these settings.
     /// <summary>What is broken, by the numbers of <see cref="EngineDamage"/>.</summary>
     public List<int> Damages = [];
     /// <summary>The settings of its chassis, 0 to 1, in the game's order.</summary>
