@@ -19,6 +19,7 @@ public class CarInfo
     public float tires = 1;
     /// <summary>How far it has been driven; a unit is a little more than a kilometre.</summary>
     public float odometer;
+    /// <summary>Nothing sets or reads it: the game keeps the tuning of all cars beside them, by <see cref="carId"/>.</summary>
     public CarInstanceTuning? carTunning;
 
     /// <summary>The silver that the car's sale brings, from its model's price and its cards; nothing for a model without a price.</summary>
@@ -75,7 +76,7 @@ public partial class CarPackData
     [JsonPropertyName("cd")] public CardData[]? cardsData;
     /// <summary>Sold in a bundle, and so not by itself.</summary>
     public bool existOnBundle;
-    /// <summary>Sold beside its model, among the tuned cars.</summary>
+    /// <summary>Sold beside its model, among the tuned cars. No pack is at present.</summary>
     public bool existOnTuning;
     /// <summary>Also shown in the carousel of offers.</summary>
     public bool showInDonateScroll;
@@ -120,7 +121,7 @@ public class CarRewardedVideoData
     [JsonPropertyName("carRt")] public int[]? repairedType;
 }
 
-/// <summary>Travels as its number.</summary>
+/// <summary>Travels as its number. The first name begins with a Cyrillic letter: a search for it in Latin ones finds nothing.</summary>
 public enum EngineDamage
 {
     СylinderBurst,
