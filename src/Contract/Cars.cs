@@ -22,7 +22,11 @@ public class CarInfo
     /// <summary>Nothing sets or reads it: the game keeps the tuning of all cars beside them, by <see cref="carId"/>.</summary>
     public CarInstanceTuning? carTunning;
 
-    /// <summary>The silver that the car's sale brings, from its model's price and its cards; nothing for a model without a price.</summary>
+    /// <summary>
+    /// The silver that the car's sale will bring, from its model's price and its cards, as the game tells it beforehand. The server itself works out what it
+    /// pays, in the same way.
+    /// </summary>
+    /// <param name="model">Null, for a model that no list of prices has, makes it 0.</param>
     public float GetPrice(CarServerInfo? model)
     {
         if (model == null) return 0;
@@ -69,6 +73,7 @@ public partial class CarPackData
     [JsonPropertyName("pos")] public int position;
     /// <summary>In cents.</summary>
     [JsonPropertyName("p")] public int price;
+    /// <summary>Per cent by which that price is already lowered.</summary>
     [JsonPropertyName("d")] public int discount;
     [JsonPropertyName("g")] public CarPackGroup group;
     public SpecialEvent specialEvent;

@@ -13,7 +13,7 @@ public sealed class PathConfig
     /// <summary>The lines are followed from their last points to their first. No route of the game has this set.</summary>
     public bool reverse;
     public Transform spawnPointsParent = null!;
-    /// <summary>The line across the road at which each lap ends, and the last one, too.</summary>
+    /// <summary>The line across the road at which every lap ends; after the last one it is the finish.</summary>
     public Transform finishPoint = null!;
     /// <summary>What counts as a wrong way here: leaving the road, cutting it short, driving backwards. On all routes of the game it is all three.</summary>
     public bool checkCarOnPath = true;
