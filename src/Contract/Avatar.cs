@@ -117,7 +117,7 @@ public class CustomizationItem
     public ReceivingType receivingType;
 }
 
-/// <summary>What the avatar shop sells.</summary>
+/// <summary>What the avatar shop sells. The slots for saved looks are told here, too, but all who need them read <see cref="AvatarTable"/>.</summary>
 public class CustomizationTitleData
 {
     public List<CustomizationItem> maleItems = [];

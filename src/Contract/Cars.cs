@@ -19,9 +19,14 @@ public class CarInfo
     public float tires = 1;
     /// <summary>How far it has been driven; a unit is a little more than a kilometre.</summary>
     public float odometer;
+    /// <summary>Nothing sets or reads it: the game keeps the tuning of all cars beside them, by <see cref="carId"/>.</summary>
     public CarInstanceTuning? carTunning;
 
-    /// <summary>The silver that the car's sale brings, from its model's price and its cards; nothing for a model without a price.</summary>
+    /// <summary>
+    /// The silver that the car's sale will bring, from its model's price and its cards, as the game tells it beforehand. The server itself works out what it
+    /// pays, in the same way.
+    /// </summary>
+    /// <param name="model">Null, for a model that no list of prices has, makes it 0.</param>
     public float GetPrice(CarServerInfo? model)
     {
         if (model == null) return 0;
@@ -68,6 +73,7 @@ public partial class CarPackData
     [JsonPropertyName("pos")] public int position;
     /// <summary>In cents.</summary>
     [JsonPropertyName("p")] public int price;
+    /// <summary>Per cent by which that price is already lowered.</summary>
     [JsonPropertyName("d")] public int discount;
     [JsonPropertyName("g")] public CarPackGroup group;
     public SpecialEvent specialEvent;
@@ -75,7 +81,7 @@ public partial class CarPackData
     [JsonPropertyName("cd")] public CardData[]? cardsData;
     /// <summary>Sold in a bundle, and so not by itself.</summary>
     public bool existOnBundle;
-    /// <summary>Sold beside its model, among the tuned cars.</summary>
+    /// <summary>Sold beside its model, among the tuned cars. No pack is at present.</summary>
     public bool existOnTuning;
     /// <summary>Also shown in the carousel of offers.</summary>
     public bool showInDonateScroll;
@@ -120,7 +126,7 @@ public class CarRewardedVideoData
     [JsonPropertyName("carRt")] public int[]? repairedType;
 }
 
-/// <summary>Travels as its number.</summary>
+/// <summary>Travels as its number. The first name begins with a Cyrillic letter: a search for it in Latin ones finds nothing.</summary>
 public enum EngineDamage
 {
     СylinderBurst,

@@ -14,6 +14,7 @@ public class GiftData
     public string giftId = "";
     /// <summary>The recipient has unpacked it.</summary>
     public bool isReceive;
+    /// <summary>The id of this very gift, the same in both lists.</summary>
     public string? instanceId;
     /// <summary>When the gift was sent; until then, when it was bought.</summary>
     public DateTime receivingDate;

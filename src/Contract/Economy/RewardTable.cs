@@ -5,6 +5,7 @@ public class RewardTable
     /// <summary>The presents for consecutive days; after the last one they start again.</summary>
     public List<DailyReward> Daily = [];
     public DailySpinData Spin = new();
+    /// <summary>What a player gets once he has spent so much real money in all.</summary>
     public List<TotalDonateLvl> PurchaseTotal = [];
     public ClickerData Clicker = new();
     public List<PopularityLevel> Popularity = [];

@@ -22,7 +22,7 @@ public sealed class ClanConfig
     /// <summary>How full a clan should be, from 0 to 1.</summary>
     public float MinRecommendedPercentage;
     public int MinRecommendedRankRarity;
-    /// <summary>Minutes between two requests to the same clan.</summary>
+    /// <summary>Minutes between two requests of a player to the same clan, and between two invitations of a clan to the same player.</summary>
     public int SendRequestCooldown;
 
     /// <summary>The clan levels for players of a career level; any where none are set.</summary>
@@ -31,7 +31,7 @@ public sealed class ClanConfig
 
     public RangeValue<int> GetRecommendedClanRank() => new(MinRecommendedRankRarity, int.MaxValue);
 
-    /// <summary>A player whose last request is later than this has to wait.</summary>
+    /// <summary>Whoever has sent the last request or invitation later than this, and was answered, has to wait.</summary>
     public DateTime GetValidDateToSendRequest(DateTime now) => now.AddMinutes(-SendRequestCooldown);
 }
 

@@ -22,6 +22,7 @@ public sealed class ProfileDetail
     public string? Name;
     /// <summary>None for a player without a clan.</summary>
     public string? ClanId;
+    /// <summary>The server keeps it and tells it to others, but no screen shows it or lets the player choose it.</summary>
     public int BackgroundId;
     public ProfileCareer Career;
     /// <summary>Invites from clans, and his own requests to be let in.</summary>

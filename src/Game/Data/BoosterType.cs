@@ -2,7 +2,7 @@ namespace Orvo.Game.Data;
 
 public partial class Booster
 {
-    /// <summary>The kinds of pickups. The numbers travel between players.</summary>
+    /// <summary>The kinds of pickups. The numbers travel between players. "None" is not 0, so a value that was never set is "Untouchable".</summary>
     public enum BoosterType
     {
         Untouchable, Bombardment, SlowdownRandom, CrownSteal, CrownDrop, SlowdownKing, NitroCooldown, AntiOverheat, UntouchableTires, DriftPoint,

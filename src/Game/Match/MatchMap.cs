@@ -18,7 +18,7 @@ public sealed class MatchMap : Component
     /// <summary>One entry for each <see cref="Orvo.Contract.GameType"/> from race to event.</summary>
     public GameModeData[] gameModesData = [];
 
-    /// <summary>Start places of the party modes in their order; free roam draws one, but never the last.</summary>
+    /// <summary>Start places of the party modes in their order. Free roam draws one, but never the last, though nothing else needs that one.</summary>
     public SceneObject[] RespawnPositionArena = [];
 
     /// <summary>By number of the route, as in the settings.</summary>

@@ -23,7 +23,7 @@ public partial class ModeCard
     /// <summary>A player who opens a room may make two teams.</summary>
     public virtual bool MayHaveTeams => false;
 
-    /// <summary>The most players that fit into a room.</summary>
+    /// <summary>The most players that fit into a room, whatever the settings say. It does not count for endless matches, whose rooms may be larger.</summary>
     public virtual int MostSeats => 6;
 
     /// <summary>Seconds that the loading picture stays at least.</summary>

@@ -10,11 +10,12 @@ public sealed class PathConfig
     public BorderSpline rightBorderSpline = new([]);
     /// <summary>A line drawn on the road for the player, if any.</summary>
     public BorderSpline? waypointSpline;
-    /// <summary>The lines are followed from their last points to their first.</summary>
+    /// <summary>The lines are followed from their last points to their first. No route of the game has this set.</summary>
     public bool reverse;
     public Transform spawnPointsParent = null!;
+    /// <summary>The line across the road at which every lap ends; after the last one it is the finish.</summary>
     public Transform finishPoint = null!;
-    /// <summary>What counts as a wrong way here: leaving the road, cutting it short, driving backwards.</summary>
+    /// <summary>What counts as a wrong way here: leaving the road, cutting it short, driving backwards. On all routes of the game it is all three.</summary>
     public bool checkCarOnPath = true;
     public bool checkTryingToCut = true;
     public bool checkWrongDirection = true;

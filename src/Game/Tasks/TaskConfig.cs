@@ -41,7 +41,7 @@ public abstract class TaskConfig
     /// <summary>Seconds off the way after which he has failed.</summary>
     public int outOfTrackFailTimeout = 5;
 
-    /// <summary>Tricks count while it runs.</summary>
+    /// <summary>Tricks go on counting when it begins. No task has this set: those that need tricks or drifts switch them on at the start signal.</summary>
     public bool UseDriveSkills;
 
     /// <summary>A sign of the icon font.</summary>

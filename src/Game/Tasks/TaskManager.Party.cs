@@ -124,7 +124,10 @@ public partial class TaskManager
         OfferTasks(offers);
     }
 
-    /// <summary>Chooses who of those at the place takes part: the first to be called, until the party is full. Only the starter's game does so.</summary>
+    /// <summary>
+    /// Chooses who of those who came, or who accepted in the chat, takes part: the first to be called, until the party is full. Only the starter's game
+    /// does so.
+    /// </summary>
     internal static PartyGatheringResult FormParty(IEnumerable<Guest> guests, float radius, int maxPlayers, bool excludeFwd, Random dice)
     {
         var result = new PartyGatheringResult([], [], [], [], []);

@@ -15,7 +15,7 @@ public partial class UIWaypoint
     private Label distanceValueSmallText = null!;
     private Label customText = null!;
 
-    /// <summary>A marker for the overlay of a match; <see cref="Init"/> makes it one of a kind.</summary>
+    /// <summary>A marker for the overlay of a match. <see cref="Init"/> tells it what it points at, and so gives it its icon.</summary>
     public static UIWaypoint Make()
     {
         var made = New<UIWaypoint>("Waypoint").Size(96, 96);

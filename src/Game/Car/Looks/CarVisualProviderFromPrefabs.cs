@@ -2,7 +2,7 @@ namespace Orvo.Game.Car.Looks;
 
 /// <summary>
 /// Builds cars whose parts are object templates in place of data: "CAR/_Hood_/2". Their configuration tells where plates and pipes go. The game's own
-/// cars are all made of data.
+/// cars are all made of data, so only tests build with this.
 /// </summary>
 public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
 {

@@ -48,7 +48,7 @@ public sealed partial class UIObject
 
     /// <summary>Switches traction control. Without it the car slides.</summary>
     public Button driftButton { get; private set; } = null!;
-    /// <summary>In this match a driver may put his car back on the road whenever he likes.</summary>
+    /// <summary>The menu has a tile that puts the car back on the road. The key for it works in every match, as far as the mode allows it.</summary>
     public bool OffersRespawn { get; set; }
 
     /// <summary>

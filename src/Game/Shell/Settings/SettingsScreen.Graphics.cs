@@ -92,6 +92,7 @@ public abstract partial class SettingsScreen
         foreach (var car in Scenes.All<CarSkin>())
         {
             car.UpdateRealtimeLightsState();
+            // Raises hidden headlamps, as on a car that was just built, even if their light is off.
             car.SetHeadlightState(true);
         }
     }

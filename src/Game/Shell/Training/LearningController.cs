@@ -15,6 +15,7 @@ public static class LearningStep
     public const int FirstCar = 2;
     public const int TaskDone = 3;
     public const int RareKey = 4;
+    /// <summary>Nothing in the game leads here: after the rare key comes <see cref="FirstChest"/>, and after that <see cref="None"/>.</summary>
     public const int Extension = 5;
     public const int FirstChest = 6;
 }
@@ -71,7 +72,7 @@ public sealed partial class LearningController : Component
     {
         var before = currentStepId;
         SetStepStatic(stepId);
-        // "None" is also set whenever the garage of a trained player opens, so only the end of this one step is reported.
+        // "None" is also set whenever the garage of a trained player opens, so only the end of this one step is reported. FirstChest reports its own.
         if (stepId != LearningStep.None || before == LearningStep.Extension) PlayfabController.ReportAppMetricaEvent(Funnel, "stepId", stepId);
         SetStepVisibility(before, false);
         if (CanShowWithoutCheck(stepId)) SetStepVisibility(stepId, true);

@@ -33,7 +33,7 @@ public sealed class LiftDesign : MapThing
             (moving.speed, moving.moveCurve) = (2 / Round, Curve.Through((0, 0), (0.25f, 0), (0.75f, 1), (1, 1)));
             (moving.offsetTRS, moving.IsActive) = (new TRS(new Vector3(0, Rise, 0), Quaternion.Identity), true);
         });
-        // Notices who stands below while the lift comes down.
+        // Takes away who stands below while the lift comes down.
         var below = new SceneObject("Below", platform);
         below.Add<BoxCollider>(static zone => (zone.IsTrigger, zone.Center, zone.Size) = (true, new Vector3(0, -0.8f, 0), new Vector3(Width - 0.6f, 0.3f, Length - 0.6f)));
         below.Add<TriggerRespawn>();
