@@ -11,10 +11,12 @@ namespace Orvo.Game.Match.Skills;
 /// </summary>
 public sealed partial class DriftCalculator : Component, IDriftCalculator
 {
+    /// <summary>Why a drift ended. Nothing in the game depends on it: the points count in any case.</summary>
     public enum DriftEndReason
     {
         FinishReached,
         Success,
+        /// <summary>The car was put back on the road.</summary>
         WrongGround,
         AngleToHigh,
         TimeIsOver,
