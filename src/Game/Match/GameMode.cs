@@ -71,6 +71,7 @@ public abstract partial class GameMode : NetworkComponent
 
     static GameMode() => Loop.Restarted += static () => nextCall = null;
 
+    /// <summary>Nothing in the game listens.</summary>
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
 

@@ -22,7 +22,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>A car is ready to drive. Not raised for one that another player, a bot, a path or a replay drives.</summary>
     public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
     public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
-    /// <summary>Any car was put back on the road.</summary>
+    /// <summary>Any car was put back on the road. Nothing in the game listens.</summary>
     public static event VoidDelegate? Respawned;
 
     /// <summary>This very car was put back on the road, whoever drives it.</summary>

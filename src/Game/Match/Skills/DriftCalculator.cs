@@ -44,7 +44,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     // The points of the slides before it in the same drift.
     private float _currentPhasePoints;
 
-    /// <summary>A slide begins, also when a drift goes on after a short break.</summary>
+    /// <summary>A slide begins, also when a drift goes on after a short break. Nothing in the game listens.</summary>
     public event Action? OnDriftBegin;
     public event OnDriftEndDelegate? OnDriftEnd;
 
