@@ -25,6 +25,7 @@ public enum Rarity
     Collectional,
 }
 
+/// <summary>What a card does besides its stats. Cards and settings keep the number; the game's Tacom and CardStats say how each perk works.</summary>
 public enum DetailPerk
 {
     None = 0,
