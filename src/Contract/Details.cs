@@ -189,6 +189,7 @@ public class DetailRates
     /// <summary>What each point of a card's stats is worth.</summary>
     public const int SilverPerPoint = 100;
 
+    // The shares of their worth that cars and cards bring when they are sold. What a card's repair costs goes by the second one, too.
     public float sellCarCoef = 1;
     public float sellDetailCoef = 1;
     /// <summary>By rarity, a share of the sale price.</summary>
