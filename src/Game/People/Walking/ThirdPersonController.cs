@@ -130,6 +130,7 @@ public sealed class ThirdPersonController : Component
 
     private void FeelGround()
     {
+        // As wide as CharacterFactory makes the avatar.
         const float Radius = 0.28f, Height = 0.14f;
         PhysicsWorld.InSphere(Transform.Position + Vector3.UnitY * Height, Radius, Below, GroundLayers);
         Grounded = verticalVelocity <= 0 && Below.Count > 0;
