@@ -25,6 +25,7 @@ public enum Rarity
     Collectional,
 }
 
+/// <summary>What a card does besides its stats. Cards and settings keep the number; the game's Tacom and CardStats say how each perk works.</summary>
 public enum DetailPerk
 {
     None = 0,
@@ -188,6 +189,7 @@ public class DetailRates
     /// <summary>What each point of a card's stats is worth.</summary>
     public const int SilverPerPoint = 100;
 
+    // The shares of their worth that cars and cards bring when they are sold. What a card's repair costs goes by the second one, too.
     public float sellCarCoef = 1;
     public float sellDetailCoef = 1;
     /// <summary>By rarity, a share of the sale price.</summary>

@@ -71,6 +71,7 @@ public sealed class EconomyTables
     public MatchTable Matches { get; }
     public ClanTable Clans { get; }
 
+    /// <summary>The clothes and moves for sale, made once out of <see cref="Avatar"/>, whose own "Offers" makes a new list at each call.</summary>
     public CustomizationTitleData AvatarOffers { get; }
 
     /// <summary>Every tuning item of every car, by its id.</summary>

@@ -135,7 +135,10 @@ public class MatchTable
     public int[] MedalExperience = [];
     public int[] MedalSpecialPoints = [];
     public int[] MedalPassPoints = [];
-    /// <summary>The share of a place's rewards that a player gets when he plays alone.</summary>
+    /// <summary>
+    /// The share of a place's rewards that a player gets when he plays alone. Also how much of the time in which he drove alone counts when the server judges
+    /// the points that he reports for his clan's contest.
+    /// </summary>
     public float Alone = 1;
     /// <summary>The server believes at most this many hours a day of driving outside any room.</summary>
     public float HoursAlone = 24;

@@ -3,7 +3,8 @@ using Orvo.Contract.Social;
 namespace Orvo.Contract.Scripts;
 
 /// <summary>
-/// Functions of the social services. They act for the player who is signed in, in his own clan. Those without a value answer only whether it went well.
+/// Functions of the social services. They act for the player who is signed in, in his own clan. A Function has the type of its argument and then that of its
+/// answer; those without the second answer only whether it went well. A FunctionOf needs no argument.
 /// </summary>
 public static class SocialFunctions
 {

@@ -1,6 +1,9 @@
 namespace Orvo.Contract.Scripts;
 
-/// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
+/// <summary>
+/// The account as a whole: money, name, statistics, the daily spin, reports. The server answers all of these, but the game never sends
+/// <see cref="GetDetails"/>, <see cref="GetTunings"/>, <see cref="Reset"/>, <see cref="ResetTraining"/> and <see cref="UpdateUniqueMetrics"/>.
+/// </summary>
 public static class UserScripts
 {
     /// <summary>The player's performance cards.</summary>

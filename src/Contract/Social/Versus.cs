@@ -10,7 +10,7 @@ public sealed class VersusDetail
     /// <summary>The two clans.</summary>
     public List<string> Participants = [];
     public Period Period;
-    /// <summary>What each clan gets if it wins.</summary>
+    /// <summary>The most season points that each clan can win. If it loses the contest, it loses a part of its own amount.</summary>
     public List<VersusReward> Reward = [];
     public ClanVersusTask Task;
 }
@@ -53,6 +53,7 @@ public enum VsResult
 }
 
 /// <summary>How a contest ended for the clan that tells of it.</summary>
+/// <param name="SeasonPoints">What the clan won by it in the season; below 0 what it lost.</param>
 public sealed record VersusHistoryItem(
     [property: JsonPropertyName("vsId")] string VersusId,
     [property: JsonPropertyName("opponentId")] string OpponentId,

@@ -13,6 +13,7 @@ internal sealed class SunShadow(int most, int firstMark)
     private static readonly Material Plain = new("Lit");
     private static ShaderProgram? restorer;
     private readonly GpuName block = new(GpuKind.Buffer);
+    // All shadows, as the shaders read them; below it those of things that rest, from which the first is mended when something has moved.
     private readonly DepthMap map = new(compares: true);
     private readonly DepthMap kept = new(compares: false);
     private readonly ShadowSquare[] squares = [.. Enumerable.Range(0, most).Select(static _ => new ShadowSquare())];

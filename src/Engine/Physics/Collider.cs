@@ -36,7 +36,7 @@ public abstract partial class Collider : Component
         set => Change(ref center, value);
     }
 
-    /// <summary>The body that carries this collider.</summary>
+    /// <summary>The body that carries this collider; null where it stands fixed in the world. Changes that wait are made first.</summary>
     public Body? Body
     {
         get
@@ -57,7 +57,7 @@ public abstract partial class Collider : Component
     }
 
     internal int Id { get; } = Interlocked.Increment(ref lastId);
-    /// <summary>The body that carries it; null where it stands fixed in the world.</summary>
+    /// <summary>The same as <see cref="Body"/>, but as the library knows it now, for code that runs within a physics step.</summary>
     internal Body? Owner { get; set; }
 
     /// <summary>The library's shapes for this collider.</summary>

@@ -39,7 +39,7 @@ public sealed class NavAgent : Component
     /// <summary>Degrees per second.</summary>
     public float TurnRate { get; set; } = 120;
 
-    /// <summary>Moves and turns the object; off, it only gives advice.</summary>
+    /// <summary>Moves and turns the object; off, it only gives advice. The game leaves it off: all its drivers steer themselves.</summary>
     public bool MovesObject { get; set; }
 
     /// <summary>How near is near enough, in metres.</summary>

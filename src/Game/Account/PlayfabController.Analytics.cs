@@ -50,7 +50,7 @@ public partial class PlayfabController
     public static void ReportAppMetricaEvent(string eventName, string firstLevel, string secondLevel, object? value) =>
         ReportAppMetricaEvent(eventName, firstLevel, new Dictionary<string, object?> { [secondLevel] = value });
 
-    /// <summary>A purchase for real money is complete.</summary>
+    /// <summary>A purchase for real money is complete. Nothing in the game reports one.</summary>
     /// <param name="currency">Its ISO code.</param>
     public static void ReportAdjustRevenue(double amount, string currency) => Write(log => log.ReportRevenue(amount, currency));
 

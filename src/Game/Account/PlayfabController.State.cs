@@ -14,6 +14,7 @@ public partial class PlayfabController : Component
     /// <summary>The generation of special points that counts now. Points of an older one are wiped.</summary>
     public static readonly int wipeID = 10;
 
+    /// <summary>Whether the game asks the backend for the latest revision of its scripts, and not for the live one.</summary>
     public static bool moderationMode
     {
         get => ServerRules.Now.ModerationMode;

@@ -3,7 +3,9 @@ using Orvo.Online;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What a video pays for.</summary>
+/// <summary>
+/// What an advert pays for, as far as it has to pause afterwards. AdvertPlacement names all that adverts pay for; the server knows only those names.
+/// </summary>
 public enum AdsReward
 {
     Nothing,

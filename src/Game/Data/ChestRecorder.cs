@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What the player lately bought, sold and was given, for reports of failed calls.</summary>
+/// <summary>The chests that the player lately bought, the cards that he sold and the career rewards that he took, for reports of failed calls.</summary>
 public class ChestRecorder
 {
     private readonly List<Record> _records = [];

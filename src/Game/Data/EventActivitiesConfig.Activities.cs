@@ -43,7 +43,7 @@ public sealed record SnowFallEventActivityConfig
     /// <summary>How many come at a time.</summary>
     public int GiftSpawnCount { get; init; } = 5;
 
-    /// <summary>It snows as soon as a room is opened.</summary>
+    /// <summary>Snowfalls come by themselves, the first one after a pause. Without this none comes, as nothing else starts them.</summary>
     public bool ActivateOnStart { get; init; } = true;
 
     /// <summary>How often Santa comes in place of the presents, 0 to 1.</summary>
@@ -88,7 +88,7 @@ public sealed record SnowMenEventActivityConfig
     /// <summary>Event points for driving into one.</summary>
     public int CrashReward { get; init; } = 10;
 
-    /// <summary>They are there as soon as a room is opened.</summary>
+    /// <summary>They come by themselves, the first one after <see cref="SpawnInterval"/>. Without this none comes, as nothing else starts them.</summary>
     public bool ActivateOnStart { get; init; } = true;
 }
 

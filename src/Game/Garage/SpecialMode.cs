@@ -35,6 +35,7 @@ public sealed class SpecialMode : Component
         СheckSpecialGameEvent();
     }
 
+    /// <summary>Shows or hides the event as the server's rules say. The first letter of the name is a Cyrillic one: a search with a Latin C doesn't find it.</summary>
     public void СheckSpecialGameEvent()
     {
         if (!Identity.Now.IsLoaded) return;

@@ -51,7 +51,10 @@ public abstract partial class GameMode
         UIObject.instance?.AddLabel(car);
     }
 
-    /// <summary>Decides between cars with equal results: the player who entered the room first stands first, on all screens alike.</summary>
+    /// <summary>
+    /// The number of the car's player in the room; 0 for a car that is gone. It decides between cars with equal results: the player who entered the room first
+    /// stands first, on all screens alike. The hunt also names cars by it in its messages.
+    /// </summary>
     protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
 
     public virtual void OnCarDestroyed(LerpCar car) { }

@@ -71,6 +71,7 @@ public abstract partial class GameMode : NetworkComponent
 
     static GameMode() => Loop.Restarted += static () => nextCall = null;
 
+    /// <summary>Nothing in the game listens.</summary>
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
 
@@ -83,7 +84,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Nothing in the game reads it.</summary>
     public float GameTime => gameTime;
 
-    /// <summary>The map has lamps that the settings may switch.</summary>
+    /// <summary>On this map the cars' headlamps can light the road. The settings may switch that off.</summary>
     public bool UseRealtimeLights { get; private set; }
 
     /// <summary>Cars may be turned in the air, and put back on their wheels.</summary>

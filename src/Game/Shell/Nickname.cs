@@ -11,7 +11,7 @@ namespace Orvo.Game.Shell;
 /// <summary>The name by which others know the player. His first one is free.</summary>
 public static partial class Nickname
 {
-    /// <summary>The greatest number of letters in a name.</summary>
+    /// <summary>The greatest number of letters in a name. The server has the same limit and allows the same letters: see UserHandler.</summary>
     public const int NICKNAME_LIMIT = 15;
 
     static Nickname() => Loop.Restarted += static () => NickNameChanged = null;

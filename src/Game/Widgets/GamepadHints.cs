@@ -11,7 +11,7 @@ public class GamepadButton : Component
     public SceneObject? Default { get; set; }
     public SceneObject? Gamepad { get; set; }
 
-    /// <summary>Inside the gamepad's hint.</summary>
+    /// <summary>Inside the gamepad's hint, one for each kind of gamepad. None of the game's own hints sets these two.</summary>
     public SceneObject? DualShockSign { get; set; }
     public SceneObject? XControllerSign { get; set; }
 

@@ -7,6 +7,7 @@ namespace Orvo.Game.Widgets;
 public enum WaypointType
 {
     Crown,
+    /// <summary>Nothing in the game uses it: what pays is marked as Custom, with the coin as its icon.</summary>
     Coin,
     Bomb,
     Hunt,

@@ -30,6 +30,7 @@ public sealed class ChatClient : IAsyncDisposable
     private const string Bus = "Voices";
 
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
+    // What others see of the channels above: the very same lists of participants.
     private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Taste> tastes = new(StringComparer.Ordinal);
     private readonly VoiceLine voice;
@@ -39,6 +40,7 @@ public sealed class ChatClient : IAsyncDisposable
     private Func<string?>? session;
     private bool closed;
     private string activeInput = DefaultDevice;
+    /// <summary>An input was asked for. Whether there is one, <see cref="HasInput"/> tells.</summary>
     private bool listening;
     private volatile bool returning;
     private SceneObject? loudspeaker;

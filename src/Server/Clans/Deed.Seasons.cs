@@ -94,7 +94,9 @@ internal sealed partial class Deed
         return gain;
     }
 
-    /// <summary>Adds to the line of a member or of the clan itself. A member who has changed clans begins anew.</summary>
+    /// <summary>
+    /// Adds to the line of a member or of the clan itself. Both begin with the season's initial points. A member who has changed clans begins anew.
+    /// </summary>
     private Task AddPoints(ClanSeason season, string id, string clan, int points) => connection.Run(
         """
         INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) VALUES ($1, $2, $3, $4, $5, 0, $6, 0)

@@ -9,6 +9,7 @@ namespace Orvo.Server.Clans;
 /// <summary>Reads contests between clans from the database.</summary>
 internal sealed class VersusViews(IDatabase database)
 {
+    /// <summary>How many ended contests a clan is told of. The database keeps them all.</summary>
     private const int KeptInHistory = 50;
 
     public static Refusal NoVersus => new(ErrorCode.VERSUS_NOT_FOUND, "There is no such contest.");

@@ -10,7 +10,7 @@ internal static class AccessoryAssets
 {
     private const string Folder = "CommonParts/Accesories/";
 
-    /// <summary>Pictures lie in an atlas of seven by seven.</summary>
+    /// <summary>Pictures lie in an atlas of seven by seven, as <see cref="AccessoryPictures"/> draws it.</summary>
     private const float Cell = 1 / 7f;
 
     // How far the feet of short and long accessories reach from their middle, along the car. The long ones stand on two bars.

@@ -37,6 +37,7 @@ internal sealed partial class CarAssembler
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
             CatTrs = new TRS(shops[0].CatSeat, Quaternion.Identity),
+            // Nothing in the game reads it: the lamps' own places count.
             HeadlightsPosition = At(0, parts[Path("_HL_", 0)].LightConfigs.Average(light => light.TRS.position.y), body.Front + 0.05f),
             HeadlightsColor = entry.Era < 2000 ? new(1, 0.91f, 0.76f) : new(0.93f, 0.97f, 1),
             windowsTuningPoint = At(design.Cabin.Width[0] + 0.05f, (body.Edge[0] + design.Cabin.Top[0]) / 2, -0.2f),
@@ -70,6 +71,7 @@ internal sealed partial class CarAssembler
             TuningPartsPathsLOD = Paths(low: true),
             BasePartsPath = Path("Base", 0),
             BasePartsPathLOD = Path("Base", 0, low: true),
+            // The game reads only how many these are.
             CollidersPaths = [.. Enumerable.Repeat(Path("Collider", 0), Kits.Length + 1)],
             vfxMeshesPaths = [.. Enumerable.Repeat(Path("Effects", 0), Kits.Length + 1)],
             PlaceholderPath = Path("Placeholder", 0),

@@ -71,6 +71,7 @@ internal sealed partial class CourseBuilder
         made.Walls.Add(laid[laid.Length / 2]);
     }
 
+    /// <summary>Adds a moving danger to the course. The line of a good driver waits in front of it until it has passed.</summary>
     private void Wait(Rib middle, RidePlan ride)
     {
         line.Wait(middle.Place, made.Rides.Count);

@@ -8,6 +8,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
 
     private Filter lowLeft, lowRight, highLeft, highRight;
     private bool begun;
+    // What is heard at the moment, on its way to the properties of the same names.
     private float left, right, speed, lowPass, highPass;
     private float fade = 1, fadeTarget = 1, fadeStep = 1;
     private float gate = 1;

@@ -30,7 +30,10 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>Metres per second.</summary>
     public float minimumCollisionForce = 5;
 
-    /// <summary>Loose pieces of what the car just broke make no noise of their own.</summary>
+    /// <summary>
+    /// Loose pieces of what the car just broke make no noise of their own. This has no effect: nothing in the game has their tag, "DestructiblePiece". The
+    /// same goes for "NoCrashSound".
+    /// </summary>
     public bool IgnoreCrashSounds { get; private set; }
     public int DestructedObjectsCount { get; private set; }
 

@@ -22,7 +22,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>A car is ready to drive. Not raised for one that another player, a bot, a path or a replay drives.</summary>
     public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
     public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
-    /// <summary>Any car was put back on the road.</summary>
+    /// <summary>Any car was put back on the road. Nothing in the game listens.</summary>
     public static event VoidDelegate? Respawned;
 
     /// <summary>This very car was put back on the road, whoever drives it.</summary>
@@ -67,10 +67,13 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public int fixedTimeMultiplier = 1;
     /// <summary>Its driver flies the car for a while. Nitro then needs no gas.</summary>
     public bool isFly;
+    /// <summary>Steers to the wrong side; set by a joke command alone.</summary>
     public bool isInverseControl;
+    /// <summary>Nothing in the game sets it.</summary>
     public bool permanentGas;
     /// <summary>The driver works the handbrake. If not, something else holds the car or releases it.</summary>
     public bool trigHandBrake;
+    /// <summary>When it starts, the car steps out a little, to a side that chance decides.</summary>
     public bool useStartRandomForces;
 
     // What the driver does: pedals 0 to 1, steering -1 (left) to 1 (right). What the car makes of it has an underscore: _gasInput and so on.

@@ -27,6 +27,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     public Tarvo_WheelColliderConfig config = Tarvo_WheelColliderConfig.Standard;
     public Transform? wheelModel;
+    /// <summary>Nothing in the game sets it: the caliper that one sees belongs to the rim, where BrakeCaliper keeps it in its place.</summary>
     public Transform? wheelCaliper;
 
     /// <summary>Where the wheel sits on its car before any tuning. Nothing in the game reads it.</summary>

@@ -28,12 +28,13 @@ public class TuningPart
     public LightConfig[] LightConfigs = [];
     public TRS TRS = new();
 
-    /// <summary>How the part opens, if it does.</summary>
+    /// <summary>How the part opens. It does so only with <see cref="UseTRSDelta"/>.</summary>
     public TRSDelta? TRSDelta;
     public bool UseTRSDelta;
 
     /// <summary>The plates ride on the moving part with this payload tag.</summary>
     public string plateParentTag = "";
+    /// <summary>Whether the template of this path stands on the part, in this pose. No car of the game has one.</summary>
     public bool UsePayloadPrefab;
     public string PayloadPrefabPath = "";
     public TRS PayloadPrefabTRS = new();

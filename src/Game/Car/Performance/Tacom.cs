@@ -20,7 +20,9 @@ public sealed partial class Tacom : Component
     /// <summary>The id of the player's own car whose cards count. Empty when none does.</summary>
     public string carID { get; set; } = "";
 
-    /// <summary>The sums of the cards, 0 to 450: acceleration, nitro, resistance to overheating and lightness.</summary>
+    /// <summary>
+    /// The sums of the cards, 0 to 450: acceleration, nitro, resistance to overheating and lightness. To nitro comes what a perk adds during a drift.
+    /// </summary>
     public float sumA => stats.X;
     public float sumN => stats.Y + driftComboNitro;
     public float sumO => stats.Z;
@@ -29,7 +31,7 @@ public sealed partial class Tacom : Component
     /// <summary>What the car is worth; it decides its class.</summary>
     public float rate { get; private set; }
 
-    /// <summary>0 to 1, from the weakest car to the strongest. Heat resistance may go beyond.</summary>
+    /// <summary>0 to 1, from the weakest car to the strongest. Heat resistance may go beyond. A massCoef of 1 is the lightest car, not the heaviest.</summary>
     public float accelerationCoef { get; private set; } = 0.5f;
     public float massCoef { get; private set; } = 0.5f;
     public float overheatCoef { get; private set; }

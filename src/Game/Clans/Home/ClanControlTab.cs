@@ -16,6 +16,7 @@ namespace Orvo.Game.Clans.Home;
 /// <summary>The clan's settings, members and requests. Members who may not change a setting only read it.</summary>
 public sealed class ClanControlTab : ClanTab
 {
+    // As long as StringValidator.Description allows, by which the server judges.
     private const int LongestDescription = 64;
     // The places of the two lists' tabs.
     private const int MembersTab = 0, RequestsTab = 1;

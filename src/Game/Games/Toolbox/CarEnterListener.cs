@@ -3,7 +3,10 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>Tells which cars drive into a thing or touch it; a car of many parts counts once. It sits beside a collider or trigger.</summary>
+/// <summary>
+/// Tells which cars drive into a thing or touch it; a car of many parts counts once. It sits beside a collider or trigger. When it is switched off, it
+/// forgets who is inside, and no exit is told.
+/// </summary>
 public sealed class CarEnterListener : Component
 {
     private readonly List<(Collider Part, LerpCar Car)> inside = [];

@@ -37,7 +37,7 @@ internal sealed record CurrencyPack(Product Product, Price Content, int Rank)
     // Silver stands in for whatever has no packs of its own.
     private static List<CurrencyPack> Of(Currency missing) => All(missing is Currency.GL or Currency.EP ? missing : Currency.SL);
 
-    /// <summary>Everything of one currency that is sold, the smallest pack first.</summary>
+    /// <summary>Everything of one currency that is sold, the smallest pack first: economy/products.json lists them in that order.</summary>
     public static List<CurrencyPack> All(Currency sold) =>
         [.. OrvoSettings.Economy.Products.Where(product => product is { CarPack: null, Items: [], Currencies: [var given] } && given.currency == sold)
             .Select((product, rank) => new CurrencyPack(product, new Price(sold, AmountIn(product)), rank))];

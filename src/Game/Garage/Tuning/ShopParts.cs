@@ -48,7 +48,7 @@ public static class ShopParts
     public static bool[] NewsOf(TunningType kind, string car) =>
         [.. GroupsOf(kind).Select((_, group) => OfGroup(kind, group, car).Any(static part => part.IsNew))];
 
-    /// <summary>Whether a group has anything for the player today.</summary>
+    /// <summary>Whether a group is shown: always, except that of parts from events while it has nothing for the player.</summary>
     public static bool IsOpen(TunningType kind, int group)
     {
         if (GroupsOf(kind)[group].groupName != SpecialGroup || PlayfabController.specialGameEvent) return true;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Match.Cars;
 // Chat messages travel by way of the players' cars, which only pass them on to the chat.
 public sealed partial class LerpCar
 {
-    /// <summary>Sent by a player who has just joined: the others' chats then greet him.</summary>
+    /// <summary>Sent by a player who has just come to a match without end: the others then read for a moment that he is there.</summary>
     public const string Welcome = "//welcome//";
 
     private static IMatchChat? Chat => Current<IMatchChat>.It;

@@ -57,6 +57,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     public bool IsInitialized { get; private set; }
     public bool HasView => View.Id != 0;
     public bool IsSceneView => View is { Id: not 0, IsOfScene: true };
+    /// <summary>The player of this game drives it. A bot's car is neither his nor remote.</summary>
     public new bool IsMine => BotDataInstance is { viewID: 0 } || View is { Id: not 0, IsMine: true };
     public string CarName => Skin.CarName;
     public bool IsHighQuality { get; private set; } = true;

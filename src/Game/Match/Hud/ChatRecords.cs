@@ -10,6 +10,7 @@ public sealed class Message
     public string playfabID = "";
     /// <summary>Room time at which it was said. A player who joins later receives it late; this time puts it in its right place.</summary>
     public double SaidAt { get; init; }
+    /// <summary>False while the player has hidden all messages of this sender.</summary>
     public bool visibility = true;
     /// <summary>Only the sender and one other player can read it.</summary>
     public bool IsPrivate { get; init; }

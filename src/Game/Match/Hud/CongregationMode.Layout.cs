@@ -14,7 +14,7 @@ namespace Orvo.Game.Match.Hud;
 // The card of a parked car: who owns it, what it can do, and what is built into it.
 public sealed partial class CongregationMode
 {
-    // The value that fills a card's strip.
+    // The value that fills a stat's strip: the most that a car's cards count for, as in CardStats.Most.
     private const float FullStat = 450;
     private static readonly Color[] StatColors = [Theme.Bad, Theme.Info, Theme.Gold, Theme.Good];
 

@@ -56,7 +56,7 @@ public sealed class NotificationPanel : Component
         if (!IsMessageQueueDisplaying && Running) _messageQueueDisplaying = StartRoutine(ShowQueue());
     }
 
-    /// <summary>Cuts short what is on the screen, unless it says the same.</summary>
+    /// <summary>Cuts short what is on the screen, unless it says the same. Messages that wait already still come before this one.</summary>
     public void ShowUniqueNotification(string text, float duration, string icon = Icon.Info, bool withFlash = false,
         IExternalNotificationController? controller = null, string clip = "")
     {

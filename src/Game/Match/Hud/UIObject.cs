@@ -21,6 +21,7 @@ public sealed partial class UIObject : Component
     /// <summary>Plays what repeats; <see cref="audioSource"/> plays what is heard once.</summary>
     private SoundSource lasting = null!;
     private RoadWatch road = null!;
+    /// <summary>The player's drive is over: the driving screen does not come back.</summary>
     private bool isDone;
 
     public static UIObject? instance { get; private set; }

@@ -38,6 +38,7 @@ public sealed partial class PhotonConnectManager
     /// <summary>The longest wait, as a multiple of the planned one, whoever comes and goes.</summary>
     private const int LongestWait = 2;
 
+    /// <summary>The call to the start has come to this player: see <see cref="HasBegun"/>.</summary>
     private bool rpcRecieved;
 
     // The room has been full, so it should have started. When it fills up once more, searches wait no longer than before.

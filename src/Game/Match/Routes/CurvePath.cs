@@ -3,7 +3,7 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>A way over a map, as wide as drivers may stray from it.</summary>
 public class CurvePath
 {
-    /// <summary>The places that a designer chose, in driving order.</summary>
+    /// <summary>The places that a designer chose, in driving order. Nothing in the game reads them: the line counts.</summary>
     public List<Vector3> anchorPoints = [];
 
     /// <summary>The line through them, its points a few metres apart.</summary>

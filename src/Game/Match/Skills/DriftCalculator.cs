@@ -11,10 +11,12 @@ namespace Orvo.Game.Match.Skills;
 /// </summary>
 public sealed partial class DriftCalculator : Component, IDriftCalculator
 {
+    /// <summary>Why a drift ended. Nothing in the game depends on it: the points count in any case.</summary>
     public enum DriftEndReason
     {
         FinishReached,
         Success,
+        /// <summary>The car was put back on the road.</summary>
         WrongGround,
         AngleToHigh,
         TimeIsOver,
@@ -42,7 +44,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     // The points of the slides before it in the same drift.
     private float _currentPhasePoints;
 
-    /// <summary>A slide begins, also when a drift goes on after a short break.</summary>
+    /// <summary>A slide begins, also when a drift goes on after a short break. Nothing in the game listens.</summary>
     public event Action? OnDriftBegin;
     public event OnDriftEndDelegate? OnDriftEnd;
 

@@ -54,7 +54,9 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
     {
         CurrentType = SkillType.KissTheWall;
         layers = Layers.Mask(ObstacleLayers);
+        // This trick brings its points in each second, not once.
         pointsOfStep = (int)(Clock.PhysicsStep * PointsForCompletion);
+        // The box for the light below a car is as large as the car.
         Vector3 size = (CarController.Object.Get<CarSkin>()?.CarConfig ?? new CarConfig()).ProjectorTRS.scale;
         size *= Inside / 2;
         (float X, float Z)[] around = [(-1, 1), (1, 1), (1, 0), (1, -1), (-1, -1), (-1, 0), (0, 1), (0, -1)];

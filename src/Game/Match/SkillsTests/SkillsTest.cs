@@ -83,6 +83,7 @@ public sealed partial class SkillsTest : TimedMode
         if (a.Owner is not { } first || b.Owner is not { } second) return (a.Owner is null).CompareTo(b.Owner is null);
         var (own, other) = (first.GetScore(), second.GetScore());
         if (own != other) return other.CompareTo(own);
+        // In this mode the time of the last gear is that of the last zone.
         var sooner = own > 0 ? a.TimeLastGearPickUp.CompareTo(b.TimeLastGearPickUp) : 0;
         return sooner != 0 ? sooner : first.Number.CompareTo(second.Number);
     }

@@ -27,6 +27,7 @@ public sealed partial class CharacterSkin
     /// <param name="state">Walker also for somebody in an open car.</param>
     public void SetHairForState(StatesType state)
     {
+        // The simple figure for afar throws the shadow of all clothes.
         if (skin?.FromAfar is { } figure) figure.Shadows = state == StatesType.Walker ? Shadows.On : Shadows.Off;
         const int Hair = (int)SkinPartType.Hair;
         if (items[Hair] is not { NeedReplaceToDefault: true } own) return;

@@ -48,7 +48,7 @@ public sealed class ThirdPersonController : Component
     private Vector3 direction = Vector3.UnitZ;
     private Vector3? lastGroundedPosition;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres a second. The avatars' steps are made for the same two speeds, which stand in MoveBook, too.</summary>
     public float SprintSpeed = 6, RunSpeed = 3;
 
     /// <summary>How quickly the speed follows the stick.</summary>
@@ -130,6 +130,7 @@ public sealed class ThirdPersonController : Component
 
     private void FeelGround()
     {
+        // As wide as CharacterFactory makes the avatar.
         const float Radius = 0.28f, Height = 0.14f;
         PhysicsWorld.InSphere(Transform.Position + Vector3.UnitY * Height, Radius, Below, GroundLayers);
         Grounded = verticalVelocity <= 0 && Below.Count > 0;

@@ -42,6 +42,7 @@ public sealed class SocialServices : PlayerState<SocialServices>
     /// <summary>Is cancelled when another player signs in.</summary>
     internal CancellationToken Ended => ended.Token;
 
+    // The same four services as above, with what only they and their connection may call.
     internal ClanService Clans { get; }
     internal ProfileService Profiles { get; }
     internal SeasonService Seasons { get; }

@@ -5,7 +5,10 @@ using Orvo.Game.Match.Skills;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A challenge to do one kind of trick as often as the time allows.</summary>
+/// <summary>
+/// A challenge to do one kind of trick as often as the time allows. For slides along walls the result is their points, and for crashes the number of broken
+/// things.
+/// </summary>
 public sealed class SkillsChallengeHandler : ChallengeHandler
 {
     private DriveSkillsHandler tricks = null!;

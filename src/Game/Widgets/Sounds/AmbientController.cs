@@ -3,7 +3,10 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets.Sounds;
 
-/// <summary>Gives zones of a map their own sound: an ambience, an echo, and less of everything around them.</summary>
+/// <summary>
+/// Gives zones of a map their own sound: an ambience, an echo, and less of everything around them. The maps use only the echo: nothing in the game sets
+/// UseAmbience or UseMute.
+/// </summary>
 public class AmbientController : Component
 {
     /// <summary>How loud the surroundings are, for all events that follow it.</summary>

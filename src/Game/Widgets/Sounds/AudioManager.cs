@@ -4,7 +4,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets.Sounds;
 
-/// <summary>The volume of everything, and the sounds that objects of the scene make.</summary>
+/// <summary>
+/// The volume of everything, which the <see cref="VoiceManager"/> lowers while players talk, and the sounds that objects of the scene make. The
+/// volumes in the settings are others.
+/// </summary>
 public class AudioManager : Component
 {
     /// <summary>All sound events flow through this bus.</summary>

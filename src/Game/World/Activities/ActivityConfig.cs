@@ -32,7 +32,7 @@ public abstract class ActivityConfig : ICollectionItem
     public int CooldownTime = 60;
     public int DisplayedFinishTime = 6;
 
-    /// <summary>Seconds that the car has to stand before the player is offered to give up.</summary>
+    /// <summary>Seconds that the car has to stand before the player is offered to give up. If he drives backwards, he is offered that at once.</summary>
     public float ShowCancelBTime = 2;
 
     /// <summary>A sign of the icon font.</summary>

@@ -2,7 +2,10 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>Turns around an axis of the world, for all players alike, and eases back to its rest while it is off.</summary>
+/// <summary>
+/// Turns around an axis of the world, for all players alike, and eases back to its rest while it is off. While it turns, the direction in which the map
+/// has set it up does not count. It follows the clock about a second late, so it suits slow machines only.
+/// </summary>
 public sealed class Rotator : ActivatableMovable
 {
     private Quaternion initRotation;

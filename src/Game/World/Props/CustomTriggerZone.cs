@@ -11,7 +11,10 @@ public enum ScopeMode { Local, Global }
 [Flags]
 public enum InteractionTargets { None = 0, Character = 1, Vehicle = 2, Both = 3 }
 
-/// <summary>Tells when the first walker or car comes into a zone, when the last one has gone, and when somebody bumps into its thing.</summary>
+/// <summary>
+/// Tells when the first walker or car comes into a zone, when the last one has gone, and when somebody bumps into its thing. A zone that is switched off
+/// forgets who is inside, and tells nobody.
+/// </summary>
 public sealed class CustomTriggerZone : Component
 {
     private readonly List<Collider> visitors = [];

@@ -26,7 +26,9 @@ internal sealed partial class Player(
     /// <summary>The id of the request that is being answered. Others whom a method asks can recognise a repetition by it.</summary>
     public string? Request { get; init; }
 
-    /// <summary>Set when a question has changed something after all, which then has to be stored.</summary>
+    /// <summary>
+    /// Set when a question has changed something after all, which then has to be stored. Methods that are declared as changes ("Do") are stored without it.
+    /// </summary>
     public bool Changed { get; set; }
 
     /// <summary>A name that the player wants, to be claimed together with the change.</summary>

@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Server.Backend.Storage;
 
-/// <summary>Keeps daily copies, and throws away what nobody will ask for again.</summary>
+/// <summary>Keeps daily copies, unless an operator makes backups of the database, and throws away what nobody will ask for again.</summary>
 internal sealed class Housekeeping(
     IDatabase database, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
 {

@@ -14,7 +14,10 @@ internal static class CrossingLights
     public static readonly Vector3 Head = new(0, 5.3f, 4.4f);
 
     public const float Radius = 0.25f;
-    /// <summary>Metres: half a light's width, and from one light to the next. Seconds of green and of yellow. How bright a light is that is off.</summary>
+    /// <summary>
+    /// Metres: half a light's width, and from one light to the next. Seconds of green, to which those of yellow are added, and of yellow. How bright a light
+    /// is that is off.
+    /// </summary>
     private const float Lens = 0.13f, Apart = 0.35f, Green = 9, Yellow = 2, Unlit = 0.1f;
     private static readonly Material Glass = new("Unlit/Color") { Name = "Signals" };
     private static readonly Color[] Colors = [Color.Hex("#FF3B28"), Color.Hex("#FFC02E"), Color.Hex("#38F08C")];
