@@ -9,6 +9,10 @@ public partial class OrvoSettings
     public Color greenColor;
     public Color careerIndicatorColor;
     public Color clubMembershipNickColor;
+    /// <summary>
+    /// These two don't tell who is online: they colour what somebody wins or loses by the bomb. The "С" in both names is a Cyrillic letter, here and in the
+    /// settings file.
+    /// </summary>
     public Color onlineСolor;
     public Color offlineСolor;
     public Color winnerOfHuntColor;

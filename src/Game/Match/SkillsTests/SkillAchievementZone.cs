@@ -22,6 +22,7 @@ public sealed class SkillAchievementZone : Component
     /// <summary>Puts the car onto the zone's own place and heading.</summary>
     public bool changeOrientation { get; private set; }
     public bool fullNitro { get; private set; }
+    /// <summary>Takes the player to the next zone, which is reached with it. That one's settings tell whether he is moved and gets nitro.</summary>
     public bool teleport { get; private set; }
 
     internal static void Build(SceneObject zone)
