@@ -78,8 +78,8 @@ public sealed class Particles : MeshRenderer
     public Curve? SizeOverLife { get; set; }
 
     /// <summary>
-    /// A steady push in m/s², along the emitter's axes unless it is meant for the world. Particles that are not <see cref="InWorld"/> know only the emitter's axes,
-    /// for their gravity, too.
+    /// A steady push in m/s², along the emitter's axes unless it is meant for the world. Particles that are not <see cref="InWorld"/> know only the
+    /// emitter's axes, also for their gravity.
     /// </summary>
     public Vector3 Force { get; set; }
     public bool ForceInWorld { get; set; }
