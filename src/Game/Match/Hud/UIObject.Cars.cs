@@ -17,7 +17,8 @@ public sealed partial class UIObject : ICarHud
     private Component NitroOverheatAnimation = null!;
 
     /// <summary>
-    /// Shows over the player's car what works on it for some time, picked up or given by the mode, and how long that lasts. A new one takes the place of the old.
+    /// Shows over the player's car what works on it for some time, picked up or given by the mode, and how long that lasts. A new one takes the place of
+    /// the old.
     /// </summary>
     public void ShowBoosterOnCar(Booster.BoosterType type, float time)
     {
