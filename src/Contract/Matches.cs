@@ -19,7 +19,7 @@ public enum GameType
     Unknown = 99,
 }
 
-/// <summary>The map of a room. Its scene has the same name.</summary>
+/// <summary>The map of a room, which carries the number. Only maps with a scene of the same name are built; nothing leads to the others.</summary>
 public enum Maps
 {
     Desert = 0,

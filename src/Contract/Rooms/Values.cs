@@ -11,7 +11,7 @@ public interface IPlayerValue
 /// <summary>Packs the values that tables and remote calls may hold, each with its type before it.</summary>
 public static class Values
 {
-    /// <summary>How deep tables may stand in tables. A message that goes deeper is refused.</summary>
+    /// <summary>How deep tables and lists may stand in one another. A received message that goes deeper is refused.</summary>
     private const int DeepestNesting = 8;
 
     // The game's own types, by which it adds to the kinds below.

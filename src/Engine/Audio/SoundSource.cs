@@ -16,9 +16,13 @@ public sealed class SoundSource : Component
 
     /// <summary>0 is heard the same everywhere, 1 comes from the object's place.</summary>
     public float Spatial { get; set; }
+    /// <summary>Metres up to which it is as loud as can be.</summary>
     public float MinDistance { get; set; } = 1;
+    /// <summary>Metres from which on it is not heard.</summary>
     public float MaxDistance { get; set; } = 100;
+    /// <summary>How much its pitch follows its speed: 1 as in the world, 0 not at all.</summary>
     public float Doppler { get; set; } = 1;
+    /// <summary>When too many sounds play at once, those with a higher one are heard.</summary>
     public int Priority { get; set; }
 
     /// <summary>The path of the mixer's bus that it goes through.</summary>

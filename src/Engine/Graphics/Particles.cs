@@ -77,7 +77,10 @@ public sealed class Particles : MeshRenderer
     public Gradient? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
-    /// <summary>A steady push in m/s², along the emitter's axes unless it is meant for the world.</summary>
+    /// <summary>
+    /// A steady push in m/s², along the emitter's axes unless it is meant for the world. Particles that are not <see cref="InWorld"/> know only the
+    /// emitter's axes, also for their gravity.
+    /// </summary>
     public Vector3 Force { get; set; }
     public bool ForceInWorld { get; set; }
     /// <summary>How strongly they fall: 1 as a stone does, less than 0 to rise.</summary>
@@ -86,7 +89,7 @@ public sealed class Particles : MeshRenderer
     /// <summary>The ground that smoke rises from; it thins out there in place of being cut off. Null for none.</summary>
     public (Vector3 Place, Vector3 Normal)? Ground { get; set; }
 
-    /// <summary>How much of its speed a particle loses each second, 0 to 1.</summary>
+    /// <summary>How much of its speed a particle loses each second, 0 to 1. With 1 or more it stands still after a moment.</summary>
     public float Drag { get; set; }
 
     /// <summary>Share of the emitter's own velocity that particles take along.</summary>

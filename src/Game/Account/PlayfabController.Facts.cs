@@ -13,9 +13,10 @@ public partial class PlayfabController
     public event Action<ChangeType, TimeSpan>? CarPackTimerChanged;
     /// <summary>An offer of car packs has run out.</summary>
     public event Action? CarPackInShopUpdate;
-    /// <summary>The tuning of a car that is new, or was not shown before, has arrived.</summary>
+    /// <summary>The tuning of a car that is new, or was not shown before, has arrived. Nothing in the game listens.</summary>
     public event Action<string, CarInstanceTuning>? OnUserCarDataAdded;
 
+    /// <summary>An event runs, as the server said when it was last asked. EventService.IsEventActive goes by the dates of the events' passes.</summary>
     public static bool specialGameEvent => ServerRules.Now.SpecialEvent != SpecialEvent.None;
 
     public static int SelectedCharacterConfigId { get => Wardrobe.Now.Looks!.SelectedId; set => Wardrobe.Now.Looks!.SelectedId = value; }

@@ -8,7 +8,7 @@ namespace Orvo.Game.Account;
 public partial class PlayfabController
 {
     private const string WatchedVideosKey = "WatchedVideoData";
-    /// <summary>The makers of the game hear when a player has driven so many races.</summary>
+    /// <summary>When a player has driven so many races, his log of events notes it. That log never leaves his computer.</summary>
     private static readonly int[] ReportedRaceCounts = [10, 20, 50, 100];
 
     public async Task GetPlayerStatistics() => Social.Now.Statistics = await Backend.GetStatistics(StatKeyExtensions.Names);

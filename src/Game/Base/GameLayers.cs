@@ -8,7 +8,10 @@ public static class GameLayers
     /// <summary>Things that bots do not take for obstacles.</summary>
     public const int OpenToBots = 9;
 
-    /// <summary>The visible parts of cars. The shade under a car, mirrors and the driver's camera leave them out.</summary>
+    /// <summary>
+    /// The visible parts of cars. Shade and neon under a car don't fall on them, and reflections leave them out; only a polished floor shows them where the
+    /// quality is high.
+    /// </summary>
     public const int CarOther = 12;
     /// <summary>Nothing is on this layer, nor on <see cref="PostProcess"/>.</summary>
     public const int CarShadow = 13;
@@ -24,11 +27,14 @@ public static class GameLayers
     /// <summary>Small things of the garage, which its simple mirror leaves out.</summary>
     public const int GarageThings = 21;
 
-    /// <summary>The colliders of other players' cars.</summary>
+    /// <summary>The colliders of cars that other players or bots drive.</summary>
     public const int CarOtherCollider = 24;
     /// <summary>The colliders of the player's own car.</summary>
     public const int CarCollider = 25;
-    /// <summary>Colliders of things that let all cars pass.</summary>
+    /// <summary>
+    /// Colliders of things that let all cars pass. Another player's car is on this layer, too, while it lets others through: it has just been put there, or its
+    /// driver is gone.
+    /// </summary>
     public const int OpenToCars = 23;
 
     /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>

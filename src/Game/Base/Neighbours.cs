@@ -46,7 +46,7 @@ public interface IGarageScreens
     /// <summary>The new screen and the one before.</summary>
     Signal<int, int> Switched { get; }
 
-    /// <summary>The same, but for screens that lie over others and change nothing below.</summary>
+    /// <summary>The same, but not raised for screens that only lie over others and change nothing below.</summary>
     Signal<int, int> GroundSwitched { get; }
 
     /// <summary>One of <see cref="ScreenId"/>.</summary>

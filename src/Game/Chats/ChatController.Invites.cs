@@ -8,6 +8,7 @@ namespace Orvo.Game.Chats;
 // Invitations to tasks of the street. They stand for some seconds, in the chat and over the road.
 public sealed partial class ChatController
 {
+    // The same setting as SettingKeys.NoInvitations, under which the settings' screen stores it.
     private const string InvitesOffKey = "DisableTaskInvitation";
 
     /// <summary>Seconds that a player has to wait between two invitations.</summary>

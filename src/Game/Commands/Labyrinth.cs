@@ -27,6 +27,7 @@ public sealed class Labyrinth() : CommandWithController<LabyrinthController>(Apr
 
     public override void OnOtherCommandExecuted(Command command)
     {
+        // The party at the fair, which has music of its own; not the kinds of match that are called PartyMode, too.
         if (command is PartyMode) Controller.Alive()?.StopSounds();
     }
 

@@ -36,14 +36,14 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>Which wheels drive a car: those of its model, until its tuning is known.</summary>
     public WheelType DriveOf(CarInfo car) => DriveTypes.TryGetValue(car.carId, out var known) ? known : CarList.DriveOf(car.carName);
 
-    /// <summary>The position of the car that the garage shows; the first car's if that one is gone.</summary>
+    /// <summary>The position of the car that the player has chosen, also for his matches; the first car's if that one is gone.</summary>
     public int CurrentIndex
     {
         get => Store.Main.GetInt(CurrentKey) is var index && index >= 0 && index < Cars.Count ? index : 0;
         set => Store.Main.Set(CurrentKey, value);
     }
 
-    /// <summary>The car that the garage shows; a player without one drives what he is lent.</summary>
+    /// <summary>The chosen car; a player without one drives what he is lent. Which car stands in the garage by now is the CarManager's currentCar.</summary>
     public CarInfo? Current => Cars.Count > 0 ? Cars.GetAt(CurrentIndex).Value : lent;
 
     /// <summary>Lets a player who has no car yet drive this model. It has no instance id, and nothing of it is kept.</summary>

@@ -25,6 +25,7 @@ public partial class OrvoSettings
     public bool ForcedStartDemoRace;
 
     // The sums of card values that count as the worst and the best car, for each stat: A is acceleration, N nitro, O cooling, M control.
+    // The settings file replaces these values: there, all stats go from 9 to 350.
     public float maxA = 350;
     public float minA = 350;
     public float maxN = 350;
@@ -74,11 +75,15 @@ public partial class OrvoSettings
     public float accelerationCoef;
     public float massCoef;
 
+    /// <summary>The cars of a match are made on its loading screen.</summary>
     public bool useCarsPool = true;
+    /// <summary>In rooms, the parts of each car are joined into a few meshes.</summary>
     public bool useMeshCombine = true;
+    /// <summary>Other players' cars rest while they are far away: their springs do not work, and their engines are silent.</summary>
     public bool useOponentsPhysicDisable = true;
-    /// <summary>Metres from the camera beyond which other players' cars are simplified.</summary>
+    /// <summary>How far from the camera that is, in metres. The CarsQualityController adds 60.</summary>
     public float oponentsPhysicDisableThreshold = 50;
+    /// <summary>Draws all cars in their simple form, also the player's own. The settings file switches this off.</summary>
     public bool ForceUseLodMeshesForCars = true;
     /// <summary>Nothing reads this.</summary>
     public float oponentsParticleQuality = 0.5f;

@@ -9,6 +9,10 @@ public partial class OrvoSettings
     public Color greenColor;
     public Color careerIndicatorColor;
     public Color clubMembershipNickColor;
+    /// <summary>
+    /// These two don't tell who is online: they colour what somebody wins or loses by the bomb. The "С" in both names is a Cyrillic letter, here and in the
+    /// settings file.
+    /// </summary>
     public Color onlineСolor;
     public Color offlineСolor;
     public Color winnerOfHuntColor;
@@ -21,9 +25,9 @@ public partial class OrvoSettings
     /// <summary>How the lucky charm on the dashboard, which the player taps, looks on each of its levels.</summary>
     public List<ClickerLevelVisual> clickerLevelVisuals = [];
 
-    /// <summary>From where the driving camera first looks at a standing car: degrees round it.</summary>
+    /// <summary>From where the circling camera first looks at the car: degrees round it.</summary>
     public float orbitXValue = 160;
-    /// <summary>The same as a share of its height.</summary>
+    /// <summary>The same as a share of its height, only for a car that is parked for others to look at.</summary>
     public float orbitYValue = 0.33f;
     /// <summary>From where it looks at the car from behind: degrees round it.</summary>
     public float behindOrbitXValue = 340;

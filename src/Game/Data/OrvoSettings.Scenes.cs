@@ -3,7 +3,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The garage in use; its scene has the same name.</summary>
+/// <summary>The garages that settings can name; the scene has the same name. Only Old_Garage is built.</summary>
 public enum GarageType
 {
     Old_Garage,
@@ -42,11 +42,13 @@ public enum GameEventType
 // Scenes, rooms and maps.
 public partial class OrvoSettings
 {
+    /// <summary>Players meet in rooms only if this and <see cref="photonAppId"/> are the same in their games.</summary>
     public string photonVersion = "";
     public string photonAppId = "";
     /// <summary>The regions to choose from, in the order shown.</summary>
     public List<CloudRegionCode> ConnectiogRegions = [CloudRegionCode.eu, CloudRegionCode.cae, CloudRegionCode.@in];
 
+    /// <summary>Tells the music which scene is the start menu. It doesn't decide with which scene the game begins.</summary>
     public string startMenuSceneName = "StartMainMenu";
     /// <summary>Shown while a map or the garage loads, except on the way to the roulettes and back.</summary>
     public string loadingSceneName = "LoadingScreen";

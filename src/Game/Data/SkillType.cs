@@ -1,6 +1,9 @@
 namespace Orvo.Game.Data;
 
-/// <summary>Tricks in a drift. Challenges ask for one of them by its number.</summary>
+/// <summary>
+/// Tricks in a drift. The settings of a challenge name the one that counts there. The first three are stages of one trick, and stand in the order in
+/// which the big-angle trick reaches them.
+/// </summary>
 public enum SkillType
 {
     BigAngle,

@@ -46,7 +46,7 @@ public sealed partial class MainScreen : Component
     {
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
         car.Object.Active = CarPark.Now.Current is not null;
-        // Whoever has a car knows the training race already, so he is offered the first skills test until he has driven it.
+        // Whoever has a car was invited to the training race before he chose it, so now he is offered the first skills test until he has driven it.
         firstSteps.Object.Active = car.Object.Active && SoloPlay.IsFirstCourseUnfinished;
         training.Object.Active = !firstSteps.Object.Active;
         if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;

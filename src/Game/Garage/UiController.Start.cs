@@ -15,6 +15,7 @@ namespace Orvo.Game.Garage;
 // The garage's first screen. Whatever goes wrong while it is chosen, some screen opens.
 public sealed partial class UiController
 {
+    // LearningController reads the first one, too, to report only newcomers' rooms.
     private const string NewUserKey = "NewUserOfTraining4.0", FirstSceneKey = "OnFirstSceneLoaded_4.0", TasksKey = "lastShowTasksTime";
     private const string TasksTimeFormat = "MM/dd/yyyy HH:mm:ss";
     private const int DaysAsNewcomer = 1;

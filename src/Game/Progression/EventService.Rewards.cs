@@ -13,7 +13,7 @@ namespace Orvo.Game.Progression;
 // What the event's points bring, and how to get them without driving. If the server refuses something, the player reads why.
 public static partial class EventService
 {
-    // The day's present counts as one of them.
+    // As many as the server allows, see its Player.EventAdvertsPerDay. The day's present counts as one of them.
     private const int AdvertsADay = 3;
 
     /// <summary>How many adverts were watched for points today. The first one of the day is a present.</summary>

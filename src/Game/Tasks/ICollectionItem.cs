@@ -13,7 +13,7 @@ public interface ICollectionItem
     /// <summary>Whether the player can be sent to a room and start near this item.</summary>
     bool HasSpawnPoint { get; }
 
-    /// <summary>The player's best result.</summary>
+    /// <summary>The player's best result; for a thing to find, 1 once he has found it.</summary>
     float UserProgress { get; }
 
     /// <summary>The key of the text that tells what the result is.</summary>

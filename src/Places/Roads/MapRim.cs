@@ -18,7 +18,7 @@ internal sealed class MapRim(MapDesign design, ShadeGrid land)
 
     private readonly Workshop.Mapmaking.Lands.Streams streams = new(design);
 
-    /// <summary>In the water or off the map.</summary>
+    /// <summary>In the water, down in a gorge or off the map.</summary>
     public bool IsLost(Vector3 place)
     {
         var flat = new Vector2(place.X, place.Z);

@@ -12,6 +12,7 @@ namespace Orvo.Places.Screens;
 /// <summary>Leads a driver who is in no match back to the garage, by its button or by Escape. The key that leads to the buttons over the road leads here, too.</summary>
 internal sealed class WayBack : Component
 {
+    // Always this one, whichever garage the settings name for the way back from a match.
     private const string Garage = "Old_Garage";
 
     private static readonly Key[] KeysToRoad = [Key.Tab, Key.Escape, Key.W, Key.Up];

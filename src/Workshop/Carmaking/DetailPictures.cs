@@ -63,7 +63,7 @@ public static class DetailPictures
 
     /// <summary>
     /// Red: reversing light, green: brakes, blue: low beam. Alpha: how much of the brakes glows with the tail lights, or how much of the beam takes
-    /// the glass's colour.
+    /// the glass's colour. Indicators and the high beam do not glow here: their lamps only have a glare.
     /// </summary>
     public static Texture Lamps { get; } = Paint(swatch => swatch switch
     {

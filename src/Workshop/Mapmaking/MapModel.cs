@@ -42,7 +42,9 @@ internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? F
     public byte[][] Light { get; init; } = [];
     public byte[][] FarLight { get; init; } = [];
 
-    /// <summary>A still simpler mesh for the other end of the map; only woods have one.</summary>
+    /// <summary>
+    /// A still simpler mesh for the other end of the map. Only woods have one, which are put together from their trees each time: the map's file keeps none.
+    /// </summary>
     public Mesh? Distant { get; init; }
 }
 

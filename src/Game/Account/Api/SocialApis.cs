@@ -33,7 +33,7 @@ public sealed class GiftsApi
     }
 }
 
-/// <summary>Collections of cards and places. All answer with the ids of the completed ones.</summary>
+/// <summary>Collections of things to do and to find in the free ride. All answer with the ids of the completed ones.</summary>
 public sealed class CollectionsApi
 {
     public Task<Reply<List<string>>> CompleteCollections(string[] ids) => Run(CollectionScripts.Complete, new(ids)).Read<List<string>>();

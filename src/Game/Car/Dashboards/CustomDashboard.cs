@@ -8,6 +8,7 @@ public abstract class CustomDashboard : Dashboard
     private const string DriveModeRace = "RACE", DriveModeDrift = "DRIFT";
 
     public SceneObject visuals = null!;
+    /// <summary>Nothing in the game clears it.</summary>
     public bool showOnlyInFPS = true;
 
     public static string GetDriveModeLabelText(bool isDrift) => isDrift ? DriveModeDrift : DriveModeRace;

@@ -10,6 +10,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The sideways slip of the right rear tyre from which the car counts as drifting.</summary>
     private const float SlidingSlip = 0.25f;
 
+    // Cars do not drive with all of these values. Each begins with SwitchBehaviorType(Racing), which raises the strengths of both helpers to 0.25 and the
+    // anti-roll bars to 10000. BareCar sets ESPStrength, CarHandling sets TCSStrength and downForce, and Tacom sets ABSThreshold by the car's cards.
     public bool ABS = true;
     public bool TCS = true;
     public bool ESP = true;

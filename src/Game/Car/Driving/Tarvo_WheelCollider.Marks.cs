@@ -5,7 +5,7 @@ namespace Orvo.Game.Car.Driving;
 // The marks that the tyre leaves on the ground.
 public sealed partial class Tarvo_WheelCollider
 {
-    /// <summary>The lowest intensity that still shows and sounds.</summary>
+    /// <summary>The lowest intensity that still sounds. What is drawn begins at Tarvo_Skidmarks.LowestIntensity, which is as high.</summary>
     public const float SkidAudioThreshold = 0.2f;
 
     // Wet tyres leave the marks of the second ground everywhere, and sound like it.

@@ -14,7 +14,7 @@ public class CarPaintManager
         instance ??= AssetsLoader.LoadAsset<CarPaintManager>("CarPainting/CarPaintManager")
             ?? throw new InvalidOperationException("The paint catalogue is missing.");
 
-    /// <summary>Returns the model of the car that the garage shows; the garage sets this.</summary>
+    /// <summary>Returns the model of the car that the garage shows; the garage sets this. The "carId" of the methods below is a car's instance id.</summary>
     public static Func<string?> CurrentCarId { get; set; } = () => null;
 
     public int GetConfigsCount() => allConfigs.Count;
@@ -34,6 +34,7 @@ public class CarPaintManager
     /// <summary>Ask only for details that have an atlas.</summary>
     public string GetAtlasForTexturePainted(TunningType type, string detailName) => _texturePaintedDetails.First(detail => detail.Is(type, detailName)).Atlas;
 
+    /// <summary>Under this key only the player's own computer keeps which picture he has chosen for an accessory.</summary>
     public string GetTextureKeyForDetail(string carId, TunningType type, string detailName) => $"{carId}_{type}_{detailName}_textureIndex";
 
     public int GetInstalledTexture(string carId, TunningType type, string detailName)

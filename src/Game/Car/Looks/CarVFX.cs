@@ -62,6 +62,7 @@ public sealed partial class CarVFX : Component
         }
     }
 
+    /// <summary>Keeps an effect on: an end that <see cref="DisableVFX"/> has set for it no longer comes.</summary>
     public void StopDisableRoutine(VFXController controller)
     {
         for (var i = _disableRoutines.Count - 1; i >= 0; i--)

@@ -63,6 +63,7 @@ public class RimSettings : Component
     private bool _oscillation;
     private Tarvo_WheelCollider? _tarvoWheelCollider;
 
+    /// <summary>Whether the brake caliper behind this rim may be seen. Nothing in the game changes it.</summary>
     public bool ShowCaliper = true;
     public MeshRenderer[] Renderers = [];
     public Transform? _speener;

@@ -28,6 +28,7 @@ public sealed partial class Tacom
     /// <summary>The car is held by ice.</summary>
     public bool freezingBooster { get; private set; }
 
+    /// <summary>The bonus that the car carries, of silver or of special points.</summary>
     public BonusBooster silverBonusBooster => running switch
     {
         BoosterType.SilverBonus => BonusBooster.Silver,

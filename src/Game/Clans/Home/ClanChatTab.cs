@@ -12,6 +12,7 @@ namespace Orvo.Game.Clans.Home;
 /// <summary>What members write to each other, with the clan's news between.</summary>
 public sealed class ClanChatTab : ClanTab
 {
+    /// <summary>Letters. What is longer than one message may be goes out in several, so some of it may arrive although the last part fails.</summary>
     private const int LongestText = 500;
 
     private readonly WaitingSign waiting = WaitingSign.Make(64);

@@ -25,7 +25,7 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>How many of each wanted ingredient lie about at the start.</summary>
     public required int SpawnTargetCount { get; init; }
 
-    /// <summary>How many ingredients change their places at a time.</summary>
+    /// <summary>How many ingredients are replaced by others at a time, each at its place.</summary>
     public required int ChangeIngredientsCount { get; init; }
     /// <summary>How many seconds pass until the next ones do.</summary>
     public required int ChangeIngredientsTime { get; init; }
@@ -35,7 +35,10 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>Metres within which no car may be then.</summary>
     public required float MaxCarDistanceForCars { get; init; }
 
-    /// <summary>How many of a kind may lie about, by the number of players.</summary>
+    /// <summary>
+    /// By the number of players, how many of a kind there may be on the map and in the players' glasses together. Once there are so many, others are laid. One
+    /// that somebody looks for and that lies nowhere is laid all the same.
+    /// </summary>
     public required Dictionary<int, int> MaxSameIngredientsInRoomByPlayersMap { get; init; }
 
     /// <summary>The kinds of each part.</summary>

@@ -114,6 +114,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     public override (string Text, Color Color) Outcome => WinOf(state?.Winner);
 
+    // GetScore(player) is the level of his side's castle; player.GetScore() counts the loads of sand that he himself has robbed.
     public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
         [LevelKey] = GetScore(player),

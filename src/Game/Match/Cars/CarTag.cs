@@ -34,6 +34,7 @@ public sealed class CarTag : Component
 
     protected override void OnContact(in Contact contact)
     {
+        // In a training race the player's own car has a "bot", too. There, nothing changes hands by a touch.
         if (GameManager.Instance is null || !LerpCar.IsMine || LerpCar.Bot is not null || !IsCar(contact.Other, out var tag)) return;
         Touch(tag.LerpCar);
     }

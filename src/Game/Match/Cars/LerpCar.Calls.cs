@@ -78,6 +78,7 @@ public sealed partial class LerpCar
         if (IsMine) Journal.Count(Feat.Emoji);
     }
 
+    /// <summary>The car's player has switched traction control: with it the car is made for racing, without it for drifting.</summary>
     [Remote(From = Caller.Owner)]
     private void SwitchTCS(Tarvo_Settings.BehaviorType behavior)
     {

@@ -16,7 +16,10 @@ public sealed partial class UIObject : ICarHud
     private Routine? boosterBar;
     private Component NitroOverheatAnimation = null!;
 
-    /// <summary>Shows over the player's car what it has picked up, and how long it lasts. A new one takes the place of the old.</summary>
+    /// <summary>
+    /// Shows over the player's car what works on it for some time, picked up or given by the mode, and how long that lasts. A new one takes the place of
+    /// the old.
+    /// </summary>
     public void ShowBoosterOnCar(Booster.BoosterType type, float time)
     {
         if (carUI.Alive() is not { } panels) return;

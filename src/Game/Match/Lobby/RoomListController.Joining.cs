@@ -48,6 +48,7 @@ public sealed partial class RoomListController
         else EnterFromList(settings.GameType, () => RoomService.CreateRoom(settings));
     }
 
+    /// <summary>The player is a member of the club; this has nothing to do with clans.</summary>
     internal static bool IsMember => Passes.Now.Membership is { status: true };
 
     private static string? RefusalOf(RoomModel room) =>

@@ -26,6 +26,7 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     /// <summary>The creator's country, by its place in the list of countries.</summary>
     public int Country { get; private init; }
     public bool HasPassword { get; private init; }
+    /// <summary>Only members of the club may come in.</summary>
     public bool IsPremium { get; private init; }
 
     /// <summary>Cars pass through each other.</summary>

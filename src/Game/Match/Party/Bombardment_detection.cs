@@ -21,6 +21,7 @@ public sealed class Bombardment_detection : Component
         if (age >= expandTime) return;
         age += Clock.FrameTime;
         if (is_collided || MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
+        // A mode may refuse the blast, as while the car is safe. Then it is asked again in the next frame.
         if (Vector3.Distance(car.Transform.Position, Transform.Position) < Radius + HalfCar)
             is_collided = GameManager.Instance!.currentGameMode.Blast(car, Transform.Position);
     }

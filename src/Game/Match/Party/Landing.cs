@@ -17,7 +17,7 @@ internal static class Landing
     public const int Ground = Layers.All & ~(1 << GameLayers.CarOtherCollider | 1 << GameLayers.CarCollider | 1 << GameLayers.Character
         | 1 << GameLayers.Gears | 1 << GameLayers.OpenToHunter);
 
-    /// <summary>The ground below a car that may fly.</summary>
+    /// <summary>The ground below a car that may fly; the place itself where no ground is near enough.</summary>
     public static Vector3 Below(Vector3 place) => Below(place, out var found) ? found : place;
 
     /// <summary>A place on the ground around another one, neither behind a wall nor off the map.</summary>

@@ -41,6 +41,7 @@ public abstract partial class PartyMode
 
     /// <summary>Tells everybody who has the trophy from now on.</summary>
     /// <param name="tellHolder">The name of the mode's remote method that does so.</param>
+    // The last argument, false, says that it was a touch, and neither a blast nor a pickup that steals from afar.
     protected void GiveTo(LerpCar car, string tellHolder) => View.Call(To.All, tellHolder, car.Owner, Client.ServerTime, false);
 
     // Slows down the holder. If the holder himself took the pickup, it slows down all others.

@@ -17,11 +17,12 @@ public sealed class SkillAchievementZone : Component
     public string Audio { get; set; } = "SkillsTest/Zone";
     public int achievementZoneNumber { get; private set; }
 
-    /// <summary>The car with which the driver goes on; null to keep his.</summary>
+    /// <summary>The pack with whose car the driver goes on, by its id and not by the car's model; null to keep his.</summary>
     public string? newIdCar { get; private set; }
     /// <summary>Puts the car onto the zone's own place and heading.</summary>
     public bool changeOrientation { get; private set; }
     public bool fullNitro { get; private set; }
+    /// <summary>Takes the player to the next zone, which is reached with it. That one's settings tell whether he is moved and gets nitro.</summary>
     public bool teleport { get; private set; }
 
     internal static void Build(SceneObject zone)

@@ -87,6 +87,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         });
     }
 
+    /// <summary>The colour of a channel of skin, cloth or glass. Their numbers begin with 1.</summary>
     public Color ColorOf(PaintTypeSettings channel) => (channel.materialType switch
     {
         MaterialType.Skin => Part.SkinColors,

@@ -21,6 +21,7 @@ public sealed partial class CharacterSkin
         (selectedParts[(int)place].Group, selectedParts[(int)place].PartId) = (group, partId);
         items[(int)place] = item;
         Dress((int)place);
+        // Some items change their shape with what is worn in another place, so they may need a new one now.
         for (var other = 0; other < Places; other++)
             if (other != (int)place && items[other] is { ChangingMesh: true } changing && changing.CheckedType == place) Shape(other, changing);
         if (place == SkinPartType.Face) UpdateSkinMaterial();

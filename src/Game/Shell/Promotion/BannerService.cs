@@ -6,7 +6,9 @@ namespace Orvo.Game.Shell.Promotion;
 
 public enum Banner
 {
+    /// <summary>On the player's way into a skills test. Other matches begin without a banner.</summary>
     VelmoraBeforeStart,
+    /// <summary>Between the end of a skills test and its results.</summary>
     VelmoraAfterGame,
 }
 

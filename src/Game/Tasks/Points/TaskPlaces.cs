@@ -42,6 +42,7 @@ public sealed class TaskPlaces : MapThing
         return new TRS(place + side, look);
     }
 
+    /// <summary>The place that counts: <see cref="Finish"/> if the designer has set it, or else the end of the way, as wide as the road.</summary>
     public TRS FinishPlace
     {
         get

@@ -4,7 +4,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets.Animates;
 
-/// <summary>A light that grows and fades.</summary>
+/// <summary>A light that grows and fades. Nothing in the game uses it, nor the two animations below.</summary>
 public class LightAnimation : IAnimation
 {
     private Tween? _tween;

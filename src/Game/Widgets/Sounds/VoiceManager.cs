@@ -18,6 +18,7 @@ public class VoiceManager : Component
     /// <summary>The player holds the talk button.</summary>
     public bool TalkInput { get; set; }
 
+    /// <summary>The player has set how loud voices are.</summary>
     public void OnVoiceChanged(float value) => _isMute = value < Off;
 
     protected override void OnWake()

@@ -48,6 +48,7 @@ public sealed class CollectObjectStart : Activity
     private new CollectObjectConfig Config => (CollectObjectConfig)base.Config;
     private int Collected => Places.Count - left.Count;
 
+    // The result has the screen to itself, with or without a medal.
     protected override bool HoldsFinish(Medal medal) => true;
 
     protected override void OnWake()

@@ -30,6 +30,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
     public static CollectionConfig? KeeperOf(string prize) =>
         Collections.FirstOrDefault(collection => collection.Reward.Value == prize && !collection.IsCompleteFromClient && !IsSold(prize));
 
+    /// <summary>How many of the gears that are hidden on the maps the player has not found yet.</summary>
     public int GearsLeft => GetConfigFromId(TaskTable.Gears) is { } gears ? gears.ItemsCount - gears.CompletedItems : 0;
 
     /// <summary>Asks the server for the prizes of what the player has completed.</summary>

@@ -30,6 +30,7 @@ public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T
     protected abstract void Make(SceneObject item);
 }
 
+/// <summary>Snowmen that stand still. Those that hop about are a <see cref="Seasonal.SnowMenDesign"/>.</summary>
 [OnMaps("still snowmen", GameType.FreeRoam)]
 public sealed class SnowmenDesign() : SeasonalThings<SnowmanManager>(GameEventType.Winter)
 {

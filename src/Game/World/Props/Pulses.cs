@@ -18,6 +18,7 @@ public sealed class GlowPulse : Component
 
     public float ScaleAmplitude { get; set; } = 0.03f;
     public float PulseSpeed { get; set; } = 1.5f;
+    /// <summary>The opacity of the halo when it is smallest, and when it is largest; the first may be the greater one.</summary>
     public float MinAlpha { get; set; } = 0.18f;
     public float MaxAlpha { get; set; } = 0.32f;
 

@@ -51,6 +51,7 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         if (followed.Alive() is { } car) SpawnGifts(car.Position);
     }
 
+    /// <summary>The same around any place. Despite the name there are no gifts here, only trees.</summary>
     public void SpawnGifts(Vector3 spawnerPosition)
     {
         started = Clock.Time;

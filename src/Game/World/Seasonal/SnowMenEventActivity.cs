@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Seasonal;
 
-/// <summary>Where snowmen are built.</summary>
+/// <summary>Where snowmen are built that hop about. Those that stand still are an <see cref="NPC.SnowmenDesign"/>.</summary>
 [OnMaps("snowmen", GameType.FreeRoam)]
 public sealed class SnowMenDesign : EventActivityDesign<SnowMenEventActivity>
 {

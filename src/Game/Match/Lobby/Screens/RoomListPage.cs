@@ -46,6 +46,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     protected override void OnEnabled()
     {
         RoomClient.Current.RoomListChanged += OnListChanged;
+        // Cars with front-wheel drive can't take part in drifts, and the player may have come with another car than last time.
         if (RoomListController.Card.IsForSliding && OwnCar.IsFrontDriven) ways.SetGameType(GameType.FreeRoam);
         MessageAboutNewMode();
     }
