@@ -13,7 +13,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public UserTotalDonate? PurchaseLevelsTaken { get; set; }
     /// <summary>US dollars.</summary>
     public float PurchaseTotal { get; set; }
-    /// <summary>Packs for real money that the player has already bought.</summary>
+    /// <summary>All packs whose car the player has received: not only those that he bought, but also won ones and those that his clan opened.</summary>
     public List<string> BoughtPacks { get; set; } = [];
 
     public RouletteConfigs? Roulettes { get; set; }

@@ -64,6 +64,7 @@ public partial class OrvoSettings
     public float boosterSpawnTimeoutCrown = 15;
     public float untouchableTime = 10;
     public float antiOverheatTime = 5;
+    /// <summary>For so long the pickup fills the nitro bottle. In spite of the name nothing cools down.</summary>
     public float nitroCooldownTime = 15;
     public float slowdownTime = 5;
     public float fistTime = 10;

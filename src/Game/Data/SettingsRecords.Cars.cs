@@ -13,6 +13,7 @@ public class CarBundleData
     /// <summary>Per cent by which the price is already lowered.</summary>
     public int discount;
     public string carPackId = "";
+    /// <summary>Whether the garage's main screen shows it among the offers.</summary>
     public bool showInDonateScroll;
     public List<Price> currencies = [];
     public List<string> characterItems = [];
