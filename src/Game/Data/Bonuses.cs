@@ -35,9 +35,9 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
     public CarRewardedVideoData? VideoCars { get; set; }
-    /// <summary>Seconds between two adverts.</summary>
+    /// <summary>Seconds between two adverts that come unasked. Those that pay the player have their own pauses.</summary>
     public float AdvertInterval { get; set; } = 300;
-    /// <summary>By <see cref="Clock.RealTime"/>.</summary>
+    /// <summary>When an advert last came unasked, by <see cref="Clock.RealTime"/>.</summary>
     public double LastAdvertTime { get; set; }
 }
 
