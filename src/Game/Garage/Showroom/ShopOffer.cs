@@ -57,6 +57,7 @@ public sealed record ShopOffer(string Id, string Model)
         Pack = pack,
         Cards = CardsOf(pack),
         Picture = "renderingsForPacks/" + pack.id.ToUpperInvariant(),
+        // A tuned car that is sold beside its model does not stand among all cars as well.
         Filters = pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } ? [CarFilterType.Bundles]
             : CarPrize.Of(pack) is { } prize ? [prize.Filter, CarFilterType.All] : [CarFilterType.All],
     };
