@@ -34,6 +34,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>By social network: whether the player has had his reward for it.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
+    /// <summary>When videos last paid for a chest, and for service on a car.</summary>
     public CarRewardedVideoData? VideoCars { get; set; }
     /// <summary>Seconds between two adverts that come unasked. Those that pay the player have their own pauses.</summary>
     public float AdvertInterval { get; set; } = 300;
