@@ -49,7 +49,7 @@ public class MapSettingsForSkillsTest
 
 public class PathConfigDataSkillsTest
 {
-    /// <summary>The course is only tried out, and not offered to players.</summary>
+    /// <summary>The course is only tried out, and not offered to players. At present none is marked so.</summary>
     public bool test;
     /// <summary>The packs of the cars that the course lends. Everybody starts in the first, and may change into others on the way.</summary>
     public List<string> IdCar = [];

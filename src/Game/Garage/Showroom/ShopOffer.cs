@@ -111,7 +111,7 @@ public static class ShopShelf
         _ => !MoneyOffers.Hides(pack.id),
     };
 
-    /// <summary>The tuned cars of a model that are sold beside it.</summary>
+    /// <summary>The tuned cars of a model that are sold beside it. At present the shop has none.</summary>
     public static IEnumerable<ShopOffer> TuningOf(string model) => OrvoSettings.Instance.carPacksForShop
         .Where(pack => MoneyOffers.AreShown && pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } && pack.GetCarId() == model).Select(ShopOffer.OfPack);
 }
