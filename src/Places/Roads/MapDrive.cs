@@ -98,7 +98,7 @@ internal static class MapDrive
 
     private static void OpenTraining(bool startsFree)
     {
-        // For players in this A/B test the training begins with a free drive.
+        // In this group of the A/B test the training begins with a free drive.
         if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
         ModeWithBots.CreateRoom();
         if (DriveOptions.Watch.IsGiven) LerpCar.InstanceLocalCar += WatchTraining;
