@@ -5,6 +5,7 @@ public static class CarScripts
 {
     /// <summary>Hands over a car that waits for the player: bought as a pack, won, or opened by his clan.</summary>
     public static readonly Script CheckPacks = new("car", "checkPacks");
+    /// <summary>The game does not ask for this table.</summary>
     public static readonly Script GetPacks = new("car", "getPacks");
     public static readonly Script<ByIds> GetDefaultColors = new("car", "getDefColors");
     public static readonly Script GetDefaultCards = new("car", "getCarANOM");
@@ -15,6 +16,7 @@ public static class CarScripts
 
     public static readonly Script<Equipped> GetEquipped = new("car", "getEquipped");
     public static readonly Script<Equip> EquipDetail = new("car", "equipDetail");
+    /// <summary>The game sells single cards by <see cref="SellDetails"/>, too.</summary>
     public static readonly Script<ById> SellDetail = new("car", "sellDetail");
     public static readonly Script<ByIds> SellDetails = new("car", "sellPackDetail");
     public static readonly Script<ByCar> WearDetail = new("car", "reduceDetailCond");
@@ -29,8 +31,10 @@ public static class CarScripts
     public static readonly Script<Purchase> FixOil = new("car", "fixOil");
     public static readonly Script<Purchase> FixTires = new("car", "fixTires");
     public static readonly Script<Distance> AddOdometer = new("car", "addOdometer");
+    /// <summary>The game asks for the same by <see cref="UserScripts.GetRewardedVideoData"/>.</summary>
     public static readonly Script GetRewardedVideoData = new("car", "getRewardedVideoData");
 
+    // Damage, chassis, gearbox and pumps: the server answers all that follows, but the game asks for none of it.
     public static readonly Script<ById> GetDamages = new("car", "getDmg");
     /// <summary>Breaks a part of the engine. The server draws which one.</summary>
     public static readonly Script<ById> AddDamage = new("car", "addDmg");

@@ -13,7 +13,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public UserTotalDonate? PurchaseLevelsTaken { get; set; }
     /// <summary>US dollars.</summary>
     public float PurchaseTotal { get; set; }
-    /// <summary>Packs for real money that the player has already bought.</summary>
+    /// <summary>All packs whose car the player has received: not only those that he bought, but also won ones and those that his clan opened.</summary>
     public List<string> BoughtPacks { get; set; } = [];
 
     public RouletteConfigs? Roulettes { get; set; }
@@ -34,10 +34,11 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>By social network: whether the player has had his reward for it.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
+    /// <summary>When videos last paid for a chest, and for service on a car.</summary>
     public CarRewardedVideoData? VideoCars { get; set; }
-    /// <summary>Seconds between two adverts.</summary>
+    /// <summary>Seconds between two adverts that come unasked. Those that pay the player have their own pauses.</summary>
     public float AdvertInterval { get; set; } = 300;
-    /// <summary>By <see cref="Clock.RealTime"/>.</summary>
+    /// <summary>When an advert last came unasked, by <see cref="Clock.RealTime"/>.</summary>
     public double LastAdvertTime { get; set; }
 }
 

@@ -47,7 +47,7 @@ public partial class OrvoDatabase
     public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
         || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
 
-    /// <summary>Whether the stock item of a place belongs to no group of clothes.</summary>
+    /// <summary>Whether the stock item of a place belongs to no group of clothes. In the game that is so for all places.</summary>
     public bool HasOtherDefaultItem(SkinType skin, SkinPartType part) => !Place(skin, part).defaultItemForPath;
 
     public CustomizationItem GetCharacterDefaultItem(SkinType skin, SkinPartType part)

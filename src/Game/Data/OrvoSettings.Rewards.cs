@@ -3,7 +3,8 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-// What matches bring, and what lies on the road. Times are in seconds.
+// What matches bring, and what lies on the road. Times are in seconds. What places and medals bring is read from economy/matches.json: the values for
+// them here never count, except those for medals in event games.
 public partial class OrvoSettings
 {
     // By finishing place, the first at 0. Plain: silver; CP: case points; EXP: experience; SP: points for the special event; EP: for the race pass.
@@ -36,6 +37,7 @@ public partial class OrvoSettings
     public int goldMedalEPReward = 10;
     public int silverMedalEPReward = 7;
     public int bronzeMedalEPReward = 5;
+    /// <summary>These six, for event games, stand only here.</summary>
     public int goldMedalAwardEventMode = 10;
     public int silverMedalAwardEventMode = 5;
     public int bronzeMedalAwardEventMode = 2;
@@ -64,6 +66,7 @@ public partial class OrvoSettings
     public float boosterSpawnTimeoutCrown = 15;
     public float untouchableTime = 10;
     public float antiOverheatTime = 5;
+    /// <summary>For so long the pickup fills the nitro bottle. In spite of the name nothing cools down.</summary>
     public float nitroCooldownTime = 15;
     public float slowdownTime = 5;
     public float fistTime = 10;
@@ -73,6 +76,7 @@ public partial class OrvoSettings
     /// <summary>Shares of a full bottle, for the two pickups with nitro.</summary>
     public float nitroBonus = 0.8f;
     public float nitroBonus50 = 0.5f;
+    /// <summary>For a pickup that no match lays: the game's cars use no fuel.</summary>
     public int fuelBonus = 10;
     /// <summary>A pickup with silver or special points pays after this time. Until then, others can take it from the car.</summary>
     public int silverBonusTime = 5;

@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The new balances. The pumpkin points are those in <see cref="Purse.SpecialPoints"/>.</summary>
+/// <summary>The new balances. The pumpkin points are those in <see cref="Purse.SpecialPoints"/>, and the event points are the race pass's.</summary>
 public readonly record struct VirtualCurrencyStateChanged(
     int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
 
@@ -21,6 +21,7 @@ public sealed class Purse : PlayerState<Purse>
     public int RareKeys { get => this[Currency.RK]; set => this[Currency.RK] = value; }
     public int LegendaryKeys { get => this[Currency.LK]; set => this[Currency.LK] = value; }
     public int SpecialPoints { get => this[Currency.SP]; set => this[Currency.SP] = value; }
+    /// <summary>Points of the race pass, in spite of the name. Those of the season's event are no currency.</summary>
     public int EventPoints { get => this[Currency.EP]; set => this[Currency.EP] = value; }
     public int ClanPoints { get => this[Currency.CC]; set => this[Currency.CC] = value; }
 

@@ -13,8 +13,10 @@ public class CarBundleData
     /// <summary>Per cent by which the price is already lowered.</summary>
     public int discount;
     public string carPackId = "";
+    /// <summary>Whether the garage's main screen shows it among the offers.</summary>
     public bool showInDonateScroll;
     public List<Price> currencies = [];
+    /// <summary>The ids of the clothes. At present no bundle has any.</summary>
     public List<string> characterItems = [];
     public ChangeCarPackData changeData = new();
 

@@ -49,9 +49,9 @@ public class MapSettingsForSkillsTest
 
 public class PathConfigDataSkillsTest
 {
-    /// <summary>The course is only tried out, and not offered to players.</summary>
+    /// <summary>The course is only tried out, and not offered to players. At present none is marked so.</summary>
     public bool test;
-    /// <summary>The cars that may drive it.</summary>
+    /// <summary>The packs of the cars that the course lends. Everybody starts in the first, and may change into others on the way.</summary>
     public List<string> IdCar = [];
     public float awardCoef;
     public int goldMedalTime;

@@ -23,7 +23,7 @@ namespace Orvo.Game.Garage;
 /// </summary>
 public sealed partial class UiController : Component, IGarageScreens, IDonateOffers
 {
-    /// <summary>Screens up to this number open again, and begin anew, when they are open already.</summary>
+    /// <summary>Screens up to this number, from the main one to the choice of a car, open again and begin anew when they are open already.</summary>
     private const int LastToRepeat = 5;
 
     private Component[] others = [];

@@ -13,8 +13,8 @@ public abstract partial class GameMode
     /// <summary>The silver shown while the match runs; the results replace it with what the place is worth.</summary>
     public int totalSL { get => earned[Currency.SL].Total; protected set => earned[Currency.SL].Total = value; }
     public int totalCP { get => earned[Currency.CP].Total; protected set => earned[Currency.CP].Total = value; }
+    /// <summary>Nothing in the game reads this, nor the one after it.</summary>
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
-    /// <summary>Nothing in the game reads it.</summary>
     public int totalEP { get => earned[Currency.EP].Total; protected set => earned[Currency.EP].Total = value; }
 
     public void AddCurrency(Currency currency, int amount, bool showNotification = false)

@@ -28,7 +28,7 @@ public abstract partial class GameMode
 
     /// <summary>
     /// A car has driven through a pickup. The mode is asked first, on every client: a pickup that the mode takes has no other effect. Otherwise the
-    /// pickup works for the car's own player, and only his client sees to that.
+    /// all clients show its effect, and what it brings goes to the car's own player.
     /// </summary>
     /// <returns>Whether the mode has taken the pickup.</returns>
     public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;

@@ -33,7 +33,7 @@ public sealed class Room
     /// <summary>This client's copy of the room's table. What is written into it is not sent.</summary>
     public PropertyTable Properties { get; } = [];
 
-    /// <summary>0 is no limit. This and the settings below count only when the master sets them.</summary>
+    /// <summary>0 stands for as many as any room can hold. This and the settings below count only when the master sets them.</summary>
     public int MaxPlayers
     {
         get => Options.MaxPlayers;

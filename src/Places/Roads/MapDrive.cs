@@ -98,7 +98,7 @@ internal static class MapDrive
 
     private static void OpenTraining(bool startsFree)
     {
-        // With this trial the training begins with a free drive.
+        // In this group of the A/B test the training begins with a free drive.
         if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
         ModeWithBots.CreateRoom();
         if (DriveOptions.Watch.IsGiven) LerpCar.InstanceLocalCar += WatchTraining;
@@ -118,7 +118,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server; --game NAME is what it plays. A player who came with others is in their room already.</summary>
+    /// <summary>A match alone, without a server. In an event, --game NAME is the mini game. A player who came with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;

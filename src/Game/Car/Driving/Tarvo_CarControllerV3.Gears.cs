@@ -3,7 +3,7 @@ namespace Orvo.Game.Car.Driving;
 // Gears: what each pulls at each speed, when they change, and the change itself.
 public sealed partial class Tarvo_CarControllerV3
 {
-    /// <summary>In a drift the gears change later upwards and sooner downwards.</summary>
+    /// <summary>Without traction control, whether the car slides or not, the gears change later upwards and sooner downwards.</summary>
     private const float driftChangeGearCoefUp = 1;
     private const float driftChangeGearCoefDown = 0.9f;
 
@@ -20,6 +20,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool canGoReverseNow;
     /// <summary>1 forwards, -1 backwards, 0 neutral.</summary>
     public int gearDirection = 1;
+    /// <summary>Always on: no car of the game has curves or speeds of its own.</summary>
     public bool autoGenerateGearCurves = true;
     public bool autoGenerateTargetSpeedsForChangingGear = true;
     /// <summary>By gear: the share of the torque at a speed in km/h.</summary>

@@ -9,6 +9,7 @@ public sealed partial record CarLook
 {
     private const string PackPlate = "Orvo";
 
+    /// <summary>The makers try out parts by their names, without owning them. A player who tries on parts in his garage is no such test.</summary>
     private static bool IsTest => Current<IShowRoom>.It is { testMode: true };
 
     /// <summary>A car of the player's, as he drives it. One whose tuning is not known yet is as it left the works.</summary>
@@ -137,7 +138,7 @@ public sealed partial record CarLook
 
         float Kept(string mark, float usual) => WheelFitment.Get(own, mark, usual);
 
-        // While parts are tried out, their names stand for instances that nobody owns.
+        // In the makers' tests, the names of parts stand for instances that nobody owns.
         string? Item(string? id) => own is null ? id : TuningIds.GetTuningName(id) ?? (IsTest ? id : null);
 
         int NumberOf(string? id) => Item(id) is { } item ? TuningIds.NumberOf(item) : TuningIds.GetTuningNumber(id);

@@ -14,7 +14,7 @@ public sealed class CombineResults
 
 /// <summary>
 /// Makes a car of many small parts quicker to draw: one object for each material. The parts' own objects stay as bones, so that a bonnet still opens.
-/// Only for cars that are made of object templates; <see cref="CarMerger"/> merges those that are made of data.
+/// Only for cars that are made of object templates, of which the game has none: <see cref="CarMerger"/> merges the game's own, which are made of data.
 /// </summary>
 public sealed class CarMeshesCombineProviderV1
 {

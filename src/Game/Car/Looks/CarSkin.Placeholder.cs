@@ -7,6 +7,7 @@ public sealed partial class CarSkin
 {
     private const float SettleSeconds = 1;
 
+    /// <summary>Later, it also stands for the built car from afar, if that has no plain twin.</summary>
     private MeshRenderer? placeholder;
 
     /// <summary>Shows a plain body in the owner's colour until the car is built.</summary>
@@ -26,7 +27,6 @@ public sealed partial class CarSkin
         StartRoutine(ShowSettled());
     }
 
-    /// <summary>The placeholder also stands for the built car from afar, if that has no plain twin.</summary>
     public void SetPlaceholderEnabled(bool state)
     {
         if (placeholder is not null) placeholder.Enabled = state;

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>On a part that is an object template: which of its pieces take the car's paint and glass.</summary>
+/// <summary>On a part that is an object template: which of its pieces take the car's paint and glass. The game's own cars are made of data instead.</summary>
 public class PaintablePart : Component
 {
     public List<MeshRenderer> bodyMatMeshRenderers = [];

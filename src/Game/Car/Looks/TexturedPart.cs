@@ -5,7 +5,7 @@ public class TexturedPart : Component
 {
     private const string Picture = "_MainTex";
 
-    /// <summary>Cells count from the last one backwards.</summary>
+    /// <summary>Cells count from the last one backwards. Nothing in the game sets it.</summary>
     public bool _isRevers;
 
     /// <summary>The way from one cell to the next, in both directions, in atlases. As the atlas repeats, only the part after the point counts.</summary>

@@ -79,6 +79,7 @@ public sealed class CarFacts : Component
         }
     }
 
+    // The bars borrow the colours of rarities only to be told apart: they say nothing about how rare anything is.
     private Component Stat(string text, int index) => Row().Holds(
         Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(150),
         bars[index] = Progress(0, Theme.Rarity(index), 14).AtLeast(100).Grow(),

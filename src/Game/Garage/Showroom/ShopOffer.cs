@@ -57,6 +57,7 @@ public sealed record ShopOffer(string Id, string Model)
         Pack = pack,
         Cards = CardsOf(pack),
         Picture = "renderingsForPacks/" + pack.id.ToUpperInvariant(),
+        // A tuned car that is sold beside its model does not stand among all cars as well.
         Filters = pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } ? [CarFilterType.Bundles]
             : CarPrize.Of(pack) is { } prize ? [prize.Filter, CarFilterType.All] : [CarFilterType.All],
     };
@@ -110,7 +111,7 @@ public static class ShopShelf
         _ => !MoneyOffers.Hides(pack.id),
     };
 
-    /// <summary>The tuned cars of a model that are sold beside it.</summary>
+    /// <summary>The tuned cars of a model that are sold beside it. At present the shop has none.</summary>
     public static IEnumerable<ShopOffer> TuningOf(string model) => OrvoSettings.Instance.carPacksForShop
         .Where(pack => MoneyOffers.AreShown && pack is { group: CarPackData.CarPackGroup.Shop, existOnTuning: true } && pack.GetCarId() == model).Select(ShopOffer.OfPack);
 }

@@ -45,7 +45,7 @@ public sealed class PaintTypeChanger : Component
         }
     }
 
-    // A paint may be made for some cars only.
+    // A paint may be made for some cars only, though at present none is.
     private void Build()
     {
         var model = CarPaintManager.CurrentCarId();

@@ -4,7 +4,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Garage.Views;
 
-// The views that the player turns, and the one that sways with the car.
+// The views that the player turns, and the one that sways with the car. None of them is ever seen: nothing in the game gives this class a car.
 public sealed partial class CarCameras
 {
     /// <summary>Metres between which two fingers zoom, and how near the camera may come when something would hide the car.</summary>

@@ -53,7 +53,10 @@ public sealed partial class Tarvo_AICarController
         boostInput = 1;
     }
 
-    /// <summary>Burns nitro for a few seconds to reach a point together with the player. <see cref="StopNitro"/> does not end it.</summary>
+    /// <summary>
+    /// Burns nitro for a few seconds to reach a point together with the player. <see cref="StopNitro"/> does not end it. At present no bot does so:
+    /// nothing switches <see cref="specialRoute"/> on.
+    /// </summary>
     private void StartSpecialNitro()
     {
         const float Seconds = 4;

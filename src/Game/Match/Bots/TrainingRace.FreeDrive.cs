@@ -7,7 +7,8 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-// Some newcomers, chosen by an A/B test, first drive to the start by themselves. So they get to know the car before it counts.
+// Newcomers first drive to the start by themselves. So they get to know the car before it counts. An A/B test chooses for whom it is so: at present
+// it takes all of them, see content/economy/title.json.
 public sealed partial class TrainingRace
 {
     private const string RacePointPath = "DemoRacePoint";

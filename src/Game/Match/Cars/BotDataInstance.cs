@@ -7,6 +7,7 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>Who sits in a car of the training race, or flees in a chase, and how far he is. Number 0 is the player himself.</summary>
 public sealed class BotDataInstance(int number, ConfiguringBots settings) : ICarBot
 {
+    /// <summary>The driver's number. It is no id of a network view: only the player's own car has one.</summary>
     public readonly int viewID = number;
 
     public event Action<int>? CurrentWaypointChanged;

@@ -22,6 +22,7 @@ public sealed partial class PlayerLabel : Component
 
     /// <summary>False marks a player who has lost his connection.</summary>
     public bool connection { set => connectionIndicator.Object.Active = !value; }
+    /// <summary>What stands at the end of the row: the player's time, but in a hunt the number of his gears.</summary>
     public string TimeGame { set => ShowValue(value); }
 
     public void SetPosition(int place)

@@ -14,6 +14,7 @@ public sealed partial class DriftCalculator
 
     private readonly Dictionary<SkillType, int> countSkills = [];
 
+    /// <summary>Nothing in the game listens to it.</summary>
     public event Action? ComleteSkill;
 
     /// <summary>A pickup whose points are multiplied.</summary>

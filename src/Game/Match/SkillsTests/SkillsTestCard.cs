@@ -38,7 +38,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
         open.Where(static room => IsForQuickGame(room.PathId)).MaxBy(static room => room.PlayersCount);
 
-    // Before the test, the player may see an offer.
+    // Before the test, the player may see an offer. At present the server has none.
     public override void BeforeStart(Action goOn) => BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, goOn);
 
     public override IReadOnlyList<int> RoutesOf(Maps map)

@@ -4,7 +4,8 @@ using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People.Looks;
 
-// Colours of skin, cloth and glass, pictures from an atlas, and pictures that lie on other garments.
+// Colours of skin, cloth and glass, pictures from an atlas, and pictures that lie on other garments. Of the game's own items none lies on another one,
+// paints cloth and glass together, or gives the whole skin another colour.
 public sealed partial class CharacterSkin
 {
     // PaintType counts them from 1.

@@ -4,7 +4,7 @@ namespace Orvo.Game.Widgets.Animates;
 
 /// <summary>
 /// A step of an interface animation. Its stream runs it, from the present state of things, each time it is subscribed: one unit and the end when
-/// the step is over. Disposing stops it where it is.
+/// the step is over. Disposing stops it where it is. Nothing in the game uses such steps: its own animations are tweens.
 /// </summary>
 public interface IAnimate
 {
