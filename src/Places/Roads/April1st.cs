@@ -1,6 +1,9 @@
 namespace Orvo.Places.Roads;
 
-/// <summary>A fair where nothing is what it seems: cars fly, bark and shoot there. --time noon, dusk or night sets the light.</summary>
+/// <summary>
+/// A fair where nothing is what it seems: cars fly, bark and shoot there. The game comes here for matches, and for driving alone.
+/// On the command line --time noon, dusk or night sets the light.
+/// </summary>
 [Scene("April1st")]
 public static class April1st
 {

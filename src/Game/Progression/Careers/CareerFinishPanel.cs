@@ -57,6 +57,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     public void Open(IReadOnlyList<Bonus> bonuses)
     {
         (this.bonuses, isShown) = (bonuses, true);
+        // The bonuses that fly in below are added to the career that is current, and so to this bar.
         Current<ICareer>.It = career ??= MakeBar();
         UIObject.instance?.EndWaiting();
         finishPanel.FadeIn();
