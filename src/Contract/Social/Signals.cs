@@ -14,9 +14,9 @@ public static class SocialSignals
     public static readonly PushSignal<MemberCountChangedSignal> MembersCountChanged = new("MembersCountChanged");
     public static readonly PushSignal<MemberRoleChangedSignal> MemberRoleChanged = new("MemberRoleChanged");
 
-    /// <summary>How the founding of a clan ended, for the founder.</summary>
+    /// <summary>To the founder: his clan is there. Refusals come as answers to his request.</summary>
     public static readonly PushSignal<ClanResultSignal> ClanCreation = new("ClanCreationSignal");
-    /// <summary>How joining a clan ended, for the player who wanted to join.</summary>
+    /// <summary>To the player who wanted to join: he is a member. Refusals come as answers to his request.</summary>
     public static readonly PushSignal<ClanResultSignal> JoiningClan = new("JoiningClanSignal");
 
     public static readonly PushSignal<ClanDetailChangedSignal> ClanDetailChanged = new("ClanDetailChanged");
@@ -32,7 +32,9 @@ public static class SocialSignals
     public static readonly PushSignal<InviteSignal> JoinRequestReceived = new("JoinRequestReceived");
     public static readonly PushSignal<InviteRemovedSignal> InviteToClanRemoved = new("InviteToClanRemoved");
     public static readonly PushSignal<InviteRemovedSignal> JoinRequestRemoved = new("JoinRequestRemoved");
-    /// <summary>Removes a player's invites and his own requests, because he has joined a clan.</summary>
+    /// <summary>
+    /// Removes what is open between a player and one clan, invite or request: he has joined another clan, or this one has come to its end.
+    /// </summary>
     public static readonly PushSignal<InviteRemovedSignal> AllInviteFromProfileRemoved = new("AllInviteFromProfileRemoved");
 
     public static readonly PushSignal<SeasonParticipantChangeSignal> SeasonParticipantChanged = new("SeasonParticipantChanged");
@@ -57,7 +59,7 @@ public sealed record MoneyGivenSignal(Currency Currency);
 
 public sealed record ClanMemberJoinedSignal(ClanMemberDto Dto);
 
-/// <param name="NewClanId">The clan that he has gone to, if any.</param>
+/// <param name="NewClanId">The clan that he has gone to, if any. No server sets it today.</param>
 public sealed record ClanMemberLeavedSignal(string ClanId, string MemberId, string? NewClanId = null);
 
 public sealed record ClanMemberKickedSignal(string SenderId, string ClanId, string MemberId, string? Reason);

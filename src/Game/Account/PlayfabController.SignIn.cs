@@ -109,7 +109,10 @@ public partial class PlayfabController : IBackendSession
         Identity.SignIn(null);
     }
 
-    /// <summary>The rooms send a player away who plays elsewhere, or whose session has ended. A request to the backend tells which it is.</summary>
+    /// <summary>
+    /// The rooms send a player away who plays elsewhere, or whose session has ended. A request to the backend tells which it is: its refusal leads on, by
+    /// way of <see cref="OnPlayfabError"/>.
+    /// </summary>
     private void OnRoomsClosed(DisconnectCause cause)
     {
         if (cause is DisconnectCause.Replaced or DisconnectCause.NotSignedIn && !accountBanned && !IsElsewhere) FollowSession(cause).ByItself();
@@ -153,8 +156,8 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        // The player's older session may still be driving, since the new one has asked for nothing yet. It does so at another computer, unless it is the
-        // last session of this one.
+        // The answer names the player's older session if that one has a seat in a room. It keeps the seat until the new session asks for something. Unless
+        // it was this computer's own, the player drives at another one, and this game gives way.
         var isAtStart = Identity.Now.Id is null && StartScreen is not null;
         if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
         else OnSuccessfullLoginToPlayfab(answer);
@@ -165,7 +168,7 @@ public partial class PlayfabController : IBackendSession
 
     /// <summary>
     /// Opens the account in the way that the player has chosen, or else in the other: a game account that is linked at one server is not at the
-    /// others. When neither opens an account that he had here, he is asked first, since he may have a code for it. Otherwise he gets a new one.
+    /// others. When neither opens an account that he had here, he is asked first, since he may have written down its code. Otherwise he gets a new one.
     /// </summary>
     private async Task<SignInAnswer> OpenAccount(bool withGameAccount)
     {

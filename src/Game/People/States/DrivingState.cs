@@ -23,6 +23,7 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
         PeopleHud.Instance?.Show(Character);
         // Before a match begins, and after its end, nobody drives.
         if (GameManager.Instance is not { currentGameMode.gameState: GameState.Started }) return;
+        // Before the next line: only a car under control lets go of a handbrake that a touch screen still holds.
         (Car.Controller.canControl, Car.Controller.gearDirection) = (true, 1);
         Car.Controller.SetCharacterControllable(true);
     }

@@ -175,13 +175,13 @@ public abstract class Activity : Component, IMapPoint
     // Keeps invitations away while the result is shown. The task manager runs the timer, as timers of hidden activities stop.
     private IEnumerator HoldFinish()
     {
-        SetFree(false);
+        SetPlayerFree(false);
         yield return Wait.Seconds(Config.DisplayedFinishTime);
-        SetFree(true);
+        SetPlayerFree(true);
     }
 
     /// <summary>Says whether the player is free. While he is not, nobody can invite him, and the map's other places that offer something are hidden.</summary>
-    protected static void SetFree(bool isFree)
+    protected static void SetPlayerFree(bool isFree)
     {
         TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);
         TaskManager.Instance?.SetActiveAllTaskPoints(isFree);

@@ -132,7 +132,7 @@ public sealed class ChaseStart : Activity
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
         (IsActive, hunter) = (true, car);
         (time, lostFor, isNextBuilt) = (0, 0, false);
-        SetFree(false);
+        SetPlayerFree(false);
         var settings = OrvoSettings.Instance.configuringBots[Bot];
         var (place, next) = (Middle(0), Middle(1));
         // The car's instance and its model are the same for such a driver.
@@ -194,7 +194,7 @@ public sealed class ChaseStart : Activity
     private void End()
     {
         Release();
-        SetFree(true);
+        SetPlayerFree(true);
         Starter.StandUp();
     }
 

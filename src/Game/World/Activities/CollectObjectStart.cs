@@ -95,7 +95,7 @@ public sealed class CollectObjectStart : Activity
     {
         if (IsActive || !Config.IsCooledDown || FreeCar != car) return false;
         (IsActive, runner, time) = (true, car, 0);
-        SetFree(false);
+        SetPlayerFree(false);
         foreach (var place in Places)
         {
             var thing = ObjectToCollect.Make(place);
@@ -145,7 +145,7 @@ public sealed class CollectObjectStart : Activity
     private void End()
     {
         Release();
-        SetFree(true);
+        SetPlayerFree(true);
         Starter.StandUp();
     }
 

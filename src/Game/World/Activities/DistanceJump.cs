@@ -91,7 +91,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
         car.Controller.LocalCarRespawned += Land;
         Tarvo_CarControllerV3.OnTarvoPlayerCollision += Hit;
         if (car.Object.Get<RespawnSystem>() is { } respawn) respawn.respawnTimeThreshold = LongestFlight;
-        SetFree(false);
+        SetPlayerFree(false);
     }
 
     private void Hit(Tarvo_CarControllerV3 car, Contact contact) => hasHit = true;
@@ -120,7 +120,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
     private void Land()
     {
         Release();
-        SetFree(true);
+        SetPlayerFree(true);
     }
 
     /// <summary>Ends the measuring of a flight.</summary>

@@ -86,7 +86,7 @@ public sealed class DriftDonut : Activity
         (IsActive, drifter) = (true, car);
         (count, rested) = (new(), 0);
         DriftOf(car).CustomMinVelocity = LeastSpeed / 3.6f;
-        SetFree(false);
+        SetPlayerFree(false);
     }
 
     private void Count()
@@ -101,7 +101,7 @@ public sealed class DriftDonut : Activity
         }
         Release();
         ShowRing(0);
-        SetFree(true);
+        SetPlayerFree(true);
         if (car is not null && count.Circles > 0) Finish(car, count.Circles);
     }
 
