@@ -2,7 +2,10 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>The glare of a light in the eye of the beholder. It keeps its size on the screen and fades when something hides its source.</summary>
+/// <summary>
+/// The glare of a light in the eye of the beholder. It keeps its size on the screen up to some 50 metres, shrinks to a quarter of it farther away, and fades
+/// when something hides its source.
+/// </summary>
 public sealed class LensFlare : MeshRenderer
 {
     private static readonly Material Glow = new("Flare");
@@ -24,7 +27,7 @@ public sealed class LensFlare : MeshRenderer
     public Color Color { get; set; } = Color.White;
     public float Brightness { get; set; } = 1;
 
-    /// <summary>Height as a share of the picture's.</summary>
+    /// <summary>Height as a share of the picture's, seen from near by. A strong light is larger, and a weak one smaller.</summary>
     public float Size { get; set; } = 0.12f;
 
     /// <summary>How quickly it comes and goes: at 5 it takes a fifth of a second.</summary>

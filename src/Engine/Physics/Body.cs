@@ -136,7 +136,9 @@ public sealed partial class Body : Component
         set => Place(Position, value);
     }
 
-    /// <summary>Metres per second at the centre of mass.</summary>
+    /// <summary>
+    /// Metres per second at the centre of mass. A kinematic body goes on at the speed that is set here, but between physics steps it reads as standing still.
+    /// </summary>
     public Vector3 Velocity
     {
         get => core is null ? velocity : core.Velocity;
@@ -147,7 +149,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Radians per second around the world's axes.</summary>
+    /// <summary>Radians per second around the world's axes. For a kinematic body it is as with <see cref="Velocity"/>.</summary>
     public Vector3 AngularVelocity
     {
         get => core is null ? spin : core.AngularVelocity;
