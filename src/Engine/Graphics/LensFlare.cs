@@ -3,8 +3,8 @@ using Orvo.Engine.Physics;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// The glare of a light in the eye of the beholder. It keeps its size on the screen up to some 50 metres, shrinks to a quarter of it farther away, and fades
-/// when something hides its source.
+/// The glare of a light in the eye of the beholder. It keeps its size on the screen up to some 50 metres, and shrinks to a quarter of it farther away. It is
+/// drawn over everything, and fades behind walls only if <see cref="HiddenBy"/> names them.
 /// </summary>
 public sealed class LensFlare : MeshRenderer
 {
@@ -33,7 +33,10 @@ public sealed class LensFlare : MeshRenderer
     /// <summary>How quickly it comes and goes: at 5 it takes a fifth of a second.</summary>
     public float FadeSpeed { get; set; } = 5;
 
-    /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>
+    /// <summary>
+    /// The layers that hide it; 0 for a flare that shines through everything. No flare of the game sets this: the lamps of cars look themselves whether they
+    /// are seen.
+    /// </summary>
     public int HiddenBy { get; set; }
 
     protected override void OnFrame()

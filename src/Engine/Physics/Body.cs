@@ -221,7 +221,9 @@ public sealed partial class Body : Component
 
     public void TurnLocal(Vector3 torque, PushMode mode = PushMode.Force) => Turn(Vector3.Transform(torque, Rotation), mode);
 
-    /// <summary>A blast: pushes away from a point, weaker with distance. Lift moves the point down to throw things up.</summary>
+    /// <summary>
+    /// A blast: pushes away from a point, weaker with distance; with a radius of 0 as hard from anywhere. Lift moves the point down to throw things up.
+    /// </summary>
     public void Blast(float impulse, Vector3 point, float radius, float lift = 0)
     {
         PhysicsWorld.Settle();
