@@ -34,6 +34,7 @@ public sealed partial class Tarvo_AICarController : Component
     public Tarvo_AIWaypointsContainer? waypointsContainer { get; set; }
     /// <summary>The number of the point that the car drives to.</summary>
     public int currentWaypoint { get; private set; }
+    /// <summary>Only counted: nothing reads it.</summary>
     public int lap { get; private set; }
 
     /// <summary>A recording drives the car.</summary>
