@@ -34,8 +34,8 @@ public sealed class LensFlare : MeshRenderer
     public float FadeSpeed { get; set; } = 5;
 
     /// <summary>
-    /// The layers that hide it; 0 for a flare that shines through everything. No flare of the game sets this: the lamps of cars look themselves whether they
-    /// are seen.
+    /// The layers that hide it; 0 for a flare that shines through everything. No flare of the game sets this: the lamps and exhausts of cars look
+    /// themselves whether they are seen.
     /// </summary>
     public int HiddenBy { get; set; }
 
