@@ -34,7 +34,7 @@ public static class Stagecraft
         }
     }
 
-    /// <summary>Tiles of a floor, for a picture of 256 by 256.</summary>
+    /// <summary>Tiles of a floor, for a picture of 256 by 256. Only the lab's gallery has it.</summary>
     public static void Tiles(SKCanvas canvas)
     {
         canvas.Clear(SKColor.Parse("#F0EBE2"));
@@ -47,7 +47,10 @@ public static class Stagecraft
         }
     }
 
-    /// <summary>A soft white spot, which projectors throw onto the ground as a car's shadow or neon light. For a picture of 128 by 128.</summary>
+    /// <summary>
+    /// A soft white spot that projectors throw onto the floor of the lab's gallery, for a picture of 128 by 128. The shadows and neon light of real cars are
+    /// other pictures, from the car workshop's NeonAssets.
+    /// </summary>
     public static void Neon(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
@@ -55,7 +58,7 @@ public static class Stagecraft
         canvas.DrawRoundRect(24, 20, 80, 88, 20, 20, paint);
     }
 
-    /// <summary>Normals of a wall of bricks.</summary>
+    /// <summary>Normals of a wall of bricks. Only the lab's gallery has one.</summary>
     public static Texture Bumps()
     {
         const int Side = 128;
@@ -77,6 +80,7 @@ public static class Stagecraft
         }
     }
 
+    /// <summary>A grey disc to stand on, for the lab's pictures of cars, people and things.</summary>
     public static void Floor(SceneObject? parent, float radius, Vector3 place)
     {
         var floor = new SceneObject("Floor", parent).Add<MeshRenderer>();

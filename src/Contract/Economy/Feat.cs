@@ -1,6 +1,8 @@
 namespace Orvo.Contract;
 
-/// <summary>What a player's task can count, be it a daily one or a lesson. economy/tasks.json says which task counts what.</summary>
+/// <summary>
+/// What a player's task can count, be it a daily one or a lesson. economy/tasks.json says which task counts what. Some of those tasks are never given now.
+/// </summary>
 public enum Feat
 {
     Kilometre,
@@ -78,7 +80,7 @@ public enum Feat
     OwnName,
     /// <summary>Given to another player.</summary>
     Like,
-    /// <summary>Received from another player.</summary>
+    /// <summary>Shown over the player's own car by himself.</summary>
     Emoji,
     Emote,
     NewFriend,

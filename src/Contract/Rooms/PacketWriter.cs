@@ -53,6 +53,7 @@ public sealed class PacketWriter
         return this;
     }
 
+    /// <summary>A text that is null arrives as an empty one.</summary>
     public PacketWriter Text(string? value)
     {
         value ??= "";

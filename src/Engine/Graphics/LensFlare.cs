@@ -2,7 +2,10 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>The glare of a light in the eye of the beholder. It keeps its size on the screen and fades when something hides its source.</summary>
+/// <summary>
+/// The glare of a light in the eye of the beholder. It keeps its size on the screen up to some 50 metres, and shrinks to a quarter of it farther away. It is
+/// drawn over everything, and fades behind walls only if <see cref="HiddenBy"/> names them.
+/// </summary>
 public sealed class LensFlare : MeshRenderer
 {
     private static readonly Material Glow = new("Flare");
@@ -24,13 +27,16 @@ public sealed class LensFlare : MeshRenderer
     public Color Color { get; set; } = Color.White;
     public float Brightness { get; set; } = 1;
 
-    /// <summary>Height as a share of the picture's.</summary>
+    /// <summary>Height as a share of the picture's, seen from near by. A strong light is larger, and a weak one smaller.</summary>
     public float Size { get; set; } = 0.12f;
 
     /// <summary>How quickly it comes and goes: at 5 it takes a fifth of a second.</summary>
     public float FadeSpeed { get; set; } = 5;
 
-    /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>
+    /// <summary>
+    /// The layers that hide it; 0 for a flare that shines through everything. No flare of the game sets this: the lamps and exhausts of cars look
+    /// themselves whether they are seen.
+    /// </summary>
     public int HiddenBy { get; set; }
 
     protected override void OnFrame()

@@ -29,7 +29,7 @@ public sealed class TrackCamera : VirtualCamera
     /// <summary>Metres a second that it moves by itself.</summary>
     public float Speed { get; set; }
 
-    /// <summary>Keeps abreast of what it follows.</summary>
+    /// <summary>Keeps abreast of what it follows, whatever its speed. No camera of the game does so.</summary>
     public bool StaysNearTarget { get; set; }
 
     public float Length => distances.Length > 0 ? distances[^1] : 0;

@@ -7,6 +7,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
+    /// <summary>Nothing to be seen. It is white, so that a colour on its way to this one gets lighter and not darker.</summary>
     public static readonly Color Clear = new(1, 1, 1, 0);
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
@@ -17,6 +18,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return new(from.R + (to.R - from.R) * t, from.G + (to.G - from.G) * t, from.B + (to.B - from.B) * t, from.A + (to.A - from.A) * t);
     }
 
+    // A factor makes a colour lighter or darker, and leaves its alpha alone. Another colour multiplies the alpha, too.
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
     public static Color operator *(Color a, float factor) => new(a.R * factor, a.G * factor, a.B * factor, a.A);
 

@@ -16,7 +16,7 @@ public static partial class Clock
     /// <summary>1 is normal, 0.2 slow motion, 0 stands still.</summary>
     public static float Speed { get; set; } = 1;
 
-    /// <summary>Game time since the start.</summary>
+    /// <summary>Game time since the start. All physics steps of a frame read the same time, that of the whole frame.</summary>
     public static double Time { get; private set; }
     /// <summary>Time on the wall since the start, whatever the <see cref="Speed"/>.</summary>
     public static double RealTime { get; private set; }

@@ -38,6 +38,7 @@ public class Signal<T>
 
     public void Bind(Action<T> listener) => ListToChange().Insert(bound++, new Listener(null, listener));
 
+    /// <summary>Removes a listener that the code has added without an owner. One with an owner leaves only with him.</summary>
     public void Remove(Action<T> listener) => Remove(new Listener(null, listener));
 
     /// <summary>Removes what the code added; what the layout bound stays.</summary>

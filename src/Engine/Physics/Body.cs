@@ -136,7 +136,9 @@ public sealed partial class Body : Component
         set => Place(Position, value);
     }
 
-    /// <summary>Metres per second at the centre of mass.</summary>
+    /// <summary>
+    /// Metres per second at the centre of mass. A kinematic body goes on at the speed that is set here, but between physics steps it reads as standing still.
+    /// </summary>
     public Vector3 Velocity
     {
         get => core is null ? velocity : core.Velocity;
@@ -147,7 +149,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Radians per second around the world's axes.</summary>
+    /// <summary>Radians per second around the world's axes. For a kinematic body it is as with <see cref="Velocity"/>.</summary>
     public Vector3 AngularVelocity
     {
         get => core is null ? spin : core.AngularVelocity;
@@ -219,7 +221,9 @@ public sealed partial class Body : Component
 
     public void TurnLocal(Vector3 torque, PushMode mode = PushMode.Force) => Turn(Vector3.Transform(torque, Rotation), mode);
 
-    /// <summary>A blast: pushes away from a point, weaker with distance. Lift moves the point down to throw things up.</summary>
+    /// <summary>
+    /// A blast: pushes away from a point, weaker with distance; with a radius of 0 as hard from anywhere. Lift moves the point down to throw things up.
+    /// </summary>
     public void Blast(float impulse, Vector3 point, float radius, float lift = 0)
     {
         PhysicsWorld.Settle();

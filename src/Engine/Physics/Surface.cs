@@ -13,7 +13,10 @@ public sealed class Surface
 
     public string Name { get; }
 
-    /// <summary>How hard two things rub on each other; the rougher of the two counts.</summary>
+    /// <summary>
+    /// How hard two things rub on each other; the rougher of the two counts. Things take it and the bounce over when their colliders are made, so later changes
+    /// don't reach them. A body with several colliders has the values of the last one.
+    /// </summary>
     public float Friction { get; set; } = 0.4f;
 
     /// <summary>How much of an impact comes back, 0 to 1.</summary>

@@ -15,6 +15,7 @@ public sealed class DropDown : Control
 
     public Signal<int> Changed { get; } = new();
 
+    /// <summary>The texts to choose from. If the new ones are fewer, the value may become the last of them, and no listener is told.</summary>
     public IReadOnlyList<string> Options
     {
         get => options;

@@ -42,7 +42,9 @@ public sealed class Flow : Component
     /// <summary>Placing in the direction of the flow.</summary>
     public Align Along { get => along; set => Change(ref along, value); }
 
-    /// <summary>Placing of each child across its row, column or line; in a grid, both ways within its cell.</summary>
+    /// <summary>
+    /// Placing of each child across its row, column or line; in a grid, both ways within its cell. Children that hug their content fill their cells anyway.
+    /// </summary>
     public Align Across { get => across; set => Change(ref across, value); }
 
     /// <summary>Columns of a grid; 0 takes as many as fit.</summary>

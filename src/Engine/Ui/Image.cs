@@ -47,7 +47,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>Width of a blurred edge: makes shadows and glows.</summary>
     public float Soft { get => soft; set => Change(ref soft, value); }
 
-    /// <summary>How much of the blurred picture behind shines through, 0 to 1.</summary>
+    /// <summary>How much of the blurred picture behind shines through a plain shape, 0 to 1. With a sprite it changes nothing.</summary>
     public float Glass { get => glass; set => Change(ref glass, value); }
 
     /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
@@ -127,7 +127,7 @@ public sealed class Image : Graphic, IContent
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;
             (min, max) = (min + room, max - room);
         }
-        // A picture whose corners keep their size is never cut: any amount above 0 shows it whole.
+        // A picture whose corners keep their size is never cut: any amount above 0 shows it whole. Of all looks it takes only the image's colour.
         if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
         else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, ToShares(from, to), min, max, fill, start, 360 * amount);
         else

@@ -46,7 +46,7 @@ public static partial class Kit
         string name = "Column") =>
         Flow(FlowKind.Column, name, gap, padding, along, across);
 
-    /// <summary>Cells of one size in rows; without columns as many as fit.</summary>
+    /// <summary>Cells of one size in rows. Without a number of columns there are as many as fit, if cells have a width, and otherwise a single one.</summary>
     public static Flow Grid(int columns = 0, float cellWidth = 0, float cellHeight = 0, float gap = Theme.Gap, Edges padding = default, string name = "Grid")
     {
         var grid = Flow(FlowKind.Grid, name, gap, padding, Align.Start, Align.Start);

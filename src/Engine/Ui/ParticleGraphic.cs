@@ -13,7 +13,7 @@ public sealed class ParticleGraphic : Graphic
 
     public Texture? ParticleImage { get; set; }
 
-    /// <summary>New particles are drawn below the older ones instead of above them.</summary>
+    /// <summary>New particles are drawn below the older ones instead of above them. Nothing in the game uses this, or the next one.</summary>
     public bool OldestInFront { get; set; }
 
     /// <summary>Particles come from the whole rectangle, whatever its size.</summary>

@@ -18,7 +18,7 @@ public partial class PlayfabController
     public Task GetUserCarsEquippedDetails() => OfCurrentCar(ReadCards);
     public Task GetOilTiresAndOdo() => OfCurrentCar(ReadWear);
 
-    /// <summary>Reads the cards that lie on a car afresh.</summary>
+    /// <summary>Reads the cards that lie on a car afresh. Only tests call it: the game keeps them up to date by the server's other answers.</summary>
     public Task GetCarEquippedDetails(string carId) => OfCar(carId, ReadCards);
 
     /// <summary>Reads everything about a car that is new or shown for the first time. Throws when the server does not answer.</summary>

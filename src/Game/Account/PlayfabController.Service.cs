@@ -10,5 +10,6 @@ public partial class PlayfabController
     public static PlayerProfile? userPlayerProfile => Identity.Now.Profile;
     public static PlayerStatistics? playerStatisticsResult => Social.Now.Statistics;
 
+    /// <summary>The player has bought something that has a price in real money. He sees no adverts between screens.</summary>
     public bool DonatedAtLeastOnce => Inventory.Now.HasNoAds || userPlayerProfile is { TotalValueToDateInUSD: not 0 };
 }

@@ -10,6 +10,7 @@ public sealed class Journal : PlayerState<Journal>
     /// <summary>The lesson that a first drive completes, while the player has it. It brings the key to the first chest.</summary>
     public DailyTask? FirstDrive => Tasks.Values.FirstOrDefault(IsFirstDrive);
 
+    /// <summary>By their places in the list. A place's name tells how hard the tasks are that are drawn for it; a lesson may stand at any.</summary>
     public Dictionary<TaskDifficulty, DailyTask> Tasks { get; set; } = [];
 
     /// <summary>What a newcomer still has to learn. Lessons are not drawn by chance as other tasks are, so theirs is 0.</summary>

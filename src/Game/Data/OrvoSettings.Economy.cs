@@ -10,6 +10,7 @@ public partial class OrvoSettings
     /// <summary>The tables that the server judges by.</summary>
     public static EconomyTables Economy => Tables.Value;
 
+    /// <summary>Some of these settings are read by nothing in the game: each says so where it is declared.</summary>
     private void TakePricesAndRewards(EconomyTables tables)
     {
         var services = tables.Services;

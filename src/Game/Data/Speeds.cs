@@ -5,6 +5,7 @@ namespace Orvo.Game.Data;
 /// <summary>Speeds as the player's own speedometer shows them: "100 km/h", "62 mph". All are given in kilometres an hour.</summary>
 public static class Speeds
 {
+    // For speeds alone: distances are converted by OrvoSettings.milesRatio, which is more exact.
     private const float MilesPerKilometre = 0.62f;
 
     public static string Unit => LocalizationService.Instance.GetTextByKey(GameRun.ImperialUnits ? "milesAnHour" : "kilometresAnHour");

@@ -3,7 +3,10 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Slides a car along a route as a practised player would: throws its tail out before a bend and holds it with the wheel.</summary>
+/// <summary>
+/// Slides the player's car along a route when the game drives by itself (--watch), as a practised player would: throws its tail out before a bend and holds it
+/// with the wheel.
+/// </summary>
 public sealed class DriftDriver : Component
 {
     private const float SecondsAhead = 1.1f;

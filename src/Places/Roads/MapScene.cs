@@ -175,6 +175,7 @@ internal static class MapScene
                 drawn.Levels = [.. levels];
             });
         }
+        // Plants are shown from high detail on, reflections already at the middle one.
         if (lush.Count > 0) root.Add<FineThings>(plants => plants.Things = lush);
         if (images.Count > 0) root.Add<FineThings>(reflections => (reflections.Things, reflections.From) = (images, 1));
     }

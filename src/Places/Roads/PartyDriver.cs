@@ -9,8 +9,8 @@ using Orvo.Game.Match.Pickups;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Plays a party mode like an eager player: he chases what he wants, flees from whom he fears, and backs out of corners where he is stuck. With an
-/// <see cref="Errand"/> he drives wherever that sends him.
+/// Sits in the player's own car when the game drives by itself (--watch), and plays a party mode like an eager player: he chases what he wants, flees from
+/// whom he fears, and backs out of corners where he is stuck. With an <see cref="Errand"/> he drives wherever that sends him.
 /// </summary>
 public sealed class PartyDriver : Component
 {

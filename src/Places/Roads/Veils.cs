@@ -11,6 +11,7 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
     /// <summary>Metres that this place may move before its surroundings are gathered anew: a car and its camera share them.</summary>
     private const float Leeway = 7;
 
+    // Turn leads from the world's directions to the thing's own.
     private readonly List<(PropStand Stand, Quaternion Turn, Prop Prop)> near = [];
     private Vector3 middle = new(float.MaxValue);
 
@@ -28,7 +29,7 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         return false;
     }
 
-    /// <summary>What stands around a place.</summary>
+    /// <summary>What stands around a place, without cones and other loose things. The next question fills the same list anew.</summary>
     public List<(PropStand Stand, Quaternion Turn, Prop Prop)> Around(Vector3 place)
     {
         Gather(place);

@@ -37,7 +37,7 @@ internal static class GiftShapes
             .Paint(silk,
                 Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(Ribbon, LidHeight + 0.012f, LidSide + 0.014f), 0.006f),
                 Forms.Box(new(0, LidHeight / 2 + 0.003f, 0), new(LidSide + 0.014f, LidHeight + 0.012f, Ribbon), 0.006f))
-            .Paint(knot, Forms.Pebble(new(0, LidHeight + 0.07f, 0), new(0.17f, 0.12f, 0.15f), 0.5f, 0, 16, 8));
+            .Paint(knot, Forms.Pebble(new(0, LidHeight + 0.07f, 0), new(0.17f, 0.12f, 0.15f), 2.2f, 0, 16, 8));
         foreach (var turn in (ReadOnlySpan<float>)[25, 155, 205, 335]) lid.Paint(silk, Loop(turn));
         foreach (var turn in (ReadOnlySpan<float>)[70, 110]) lid.Paint(silk, End(turn));
         return lid;

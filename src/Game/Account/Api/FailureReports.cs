@@ -5,8 +5,8 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// Tells the makers of the game when a fault of the server makes a purchase, a sale or a reward fail, and what the player did shortly before. After a
-/// report, none is sent for a while.
+/// Notes for the makers of the game when a fault of the server makes a purchase, a sale or a reward fail, and what the player did shortly before. The note
+/// goes where all such reports go: into a file on this computer, if the player allows it. After one, there is none for a while.
 /// </summary>
 internal static class FailureReports
 {

@@ -105,6 +105,7 @@ public sealed class EventPassApi
     /// <summary>Takes the points for an advert that the player has watched.</summary>
     public Task<Reply<UserEventDetail>> WatchAdsReward() => Once(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
 
+    /// <summary>Opens the premium track. The player pays with the token that he has bought in the shop.</summary>
     public Task<Reply<UserEventDetail>> BuyPremium() => Once(EventPassScripts.BuyPremium).Read<UserEventDetail>();
 
     public Task<Reply<UserEventDetail>> BuyPoints(int points) => Once(EventPassScripts.BuyPoints, new(points)).Read<UserEventDetail>();
@@ -117,7 +118,7 @@ public sealed class EventPassApi
     public Task<Reply<string[]>> GrantRazaruSet() => Once(EventPassScripts.GrantSet).Read<string[]>();
 }
 
-/// <summary>The daily tasks.</summary>
+/// <summary>The daily tasks. A task's "difficulty" is its place in the player's list, from 0, whatever task stands there.</summary>
 public sealed class TasksApi
 {
     public Task<Reply<Dictionary<TaskDifficulty, DailyTask>>> GetTasks() => Run(TaskScripts.Get).Read(static answer =>
@@ -129,6 +130,7 @@ public sealed class TasksApi
 
     public Task<Reply> ClaimReward(TaskDifficulty difficulty) => Once(TaskScripts.ClaimReward, new(difficulty)).Done();
 
+    /// <summary>Exchanges the task for another one, which is the answer.</summary>
     public Task<Reply<DailyTask>> ResetTask(TaskDifficulty difficulty) => Once(TaskScripts.Reset, new(difficulty)).Read<DailyTask>();
 }
 

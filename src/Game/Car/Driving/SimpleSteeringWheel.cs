@@ -45,7 +45,9 @@ public sealed class SimpleSteeringWheel : Component, IDraggable
     }
 }
 
-/// <summary>A stick on the screen: a ring with a knob that follows the finger.</summary>
+/// <summary>
+/// A stick on the screen: a ring with a knob that follows the finger. No screen has one. The way to steer that is called Joystick means keyboard and gamepad.
+/// </summary>
 public sealed class Tarvo_UIJoystick : Component, IDraggable
 {
     public Rect backgroundSprite = null!;

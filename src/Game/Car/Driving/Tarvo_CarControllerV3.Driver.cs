@@ -66,6 +66,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float highspeedsteerAngle = 15;
     /// <summary>Kilometres an hour.</summary>
     public float highspeedsteerAngleAtspeed = 100;
+    /// <summary>Nothing switches it off.</summary>
     public bool applyCounterSteering = true;
     public float counterSteeringFactor = 1;
 

@@ -27,7 +27,7 @@ public class Tarvo_LightsController : Component
     /// <summary>The car's own copy of the material with the lamps.</summary>
     public Material? CarTexturesMat;
 
-    /// <summary>The layers that hide the glare of lamps, for all cars.</summary>
+    /// <summary>The layers that hide the glare of lamps and flames, for all cars.</summary>
     public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
     /// <summary>Takes over all lamps below the object.</summary>
@@ -43,6 +43,10 @@ public class Tarvo_LightsController : Component
         brakeGlow = Object.GetOrAdd<BrakeGlow>();
         brakeGlow.Car = carController;
     }
+
+    /// <summary>Whether something other than the car itself stands between one of its lights and an eye.</summary>
+    public static bool IsHidden(Vector3 light, Vector3 eye, Tarvo_CarControllerV3 car) =>
+        PhysicsWorld.Ray(light, eye - light, Vector3.Distance(light, eye), out _, occludersLayerMask, car.RigidBody);
 
     /// <summary>Switches everything off, or lets it work again.</summary>
     public virtual void SetActive(bool isActive)
@@ -135,6 +139,6 @@ public class Tarvo_LightsController : Component
         if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;
         var distance = MathF.Sqrt(_sqrDistToCamera);
         if (distance > 1e-5f && Vector3.Dot(way / distance, light.Transform.Forward) < MathF.Cos(light.VisibilityAngle * Maths.ToRadians)) return false;
-        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, occludersLayerMask, _carController!.RigidBody);
+        return !IsHidden(light.Transform.Position + light.Transform.Forward, camera.Position, _carController!);
     }
 }

@@ -7,7 +7,7 @@ public sealed class Tarvo_Settings
 
     public enum ControllerType { Keyboard, Mobile, Gamepad, Custom }
 
-    /// <summary>What steers: on-screen buttons, tilting, an on-screen wheel, or keyboard and gamepad.</summary>
+    /// <summary>What steers: on-screen buttons, tilting, an on-screen wheel, or keyboard and gamepad, which are called Joystick here.</summary>
     public enum MobileController { TouchScreen, Gyro, SteeringWheel, Joystick }
 
     private static Tarvo_Settings? instance;
@@ -23,6 +23,7 @@ public sealed class Tarvo_Settings
 
     /// <summary>A desktop drives by keyboard and gamepad until the player chooses otherwise.</summary>
     public MobileController mobileController = MobileController.Joystick;
+    /// <summary>Without it the player shifts by hand, but only while he drives by keys: with a gamepad or by touch the car always shifts itself.</summary>
     public bool useAutomaticGear = true;
     public bool runEngineAtAwake = true;
 

@@ -15,6 +15,7 @@ public sealed class Tarvo_UIController : Component
     public float input { get; private set; }
     public bool pressing { get; private set; }
 
+    /// <summary>Presses it without a finger, as tests do. In the game the button or slider on the same object tells of presses.</summary>
     public void OnPress(bool state) => pressing = state;
 
     protected override void OnWake()

@@ -114,6 +114,7 @@ internal static class CarBodyBuilder
     {
         var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);
         effects?.Init(HullOf(config, kit));
+        // It sways only on a car that drives, which switches it on when it takes this body.
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
         Template.Create("CommonParts/Cat", root)?.Transform.Pose(config.CatTrs);
         return effects;

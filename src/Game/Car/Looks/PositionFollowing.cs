@@ -52,6 +52,7 @@ public class PositionFollowing : Component
 
     public void CheckNewTuning() => newInfo.Active = TunningType switch
     {
+        // Films for windows are never marked as new.
         TunningType.gls => false,
         // Rims come first among the parts for all cars.
         TunningType.discs => OrvoDatabase.Instance.generalTuning[0].groups.Any(static group =>

@@ -61,7 +61,7 @@ public partial class ExhaustController : Component
     {
         if (_carController.Alive() is not { } car || _exhausts.Count == 0) return;
         Control(car);
-        Glare();
+        Glare(car);
         WatchRevolutions(car);
     }
 
@@ -153,14 +153,16 @@ public partial class ExhaustController : Component
     private void OnGearChanged(int target) =>
         _isChangeLowGear = _carController!.GearChangeDirection == 1 && (target == 1 || (target == 2 && Draw.Chance(_percentForFireOnChangeGear)));
 
-    /// <summary>The flames dazzle most from straight behind the pipes, and not at all from the side or the front.</summary>
-    private void Glare()
+    /// <summary>The flames dazzle most from straight behind the pipes, and not at all from the side, from the front or through a wall.</summary>
+    private void Glare(Tarvo_CarControllerV3 car)
     {
-        if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
-        var way = camera.Transform.Position - Transform.Position;
+        if (Camera.Main?.Transform.Position is not { } eye) return;
+        var way = eye - Transform.Position;
         var distance = Math.Max(way.Length(), 0.1f);
         var angle = MathF.Acos(Math.Clamp(Vector3.Dot(way / distance, Transform.Forward), -1, 1)) * Maths.ToDegrees;
-        foreach (var exhaust in _exhausts) exhaust.UpdateBrightness(4 / distance * ((100 - angle * 1.11f) * 0.01f) * 0.5f);
+        var strength = 4 / distance * ((100 - angle * 1.11f) * 0.01f) * 0.5f;
+        if (flame is not null && strength > 0 && Tarvo_LightsController.IsHidden(Transform.Position, eye, car)) strength = 0;
+        foreach (var exhaust in _exhausts) exhaust.UpdateBrightness(strength);
     }
 }
 

@@ -2,14 +2,14 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Performance;
 
-/// <summary>Throws a car's neon light or its soft shadow onto the ground.</summary>
+/// <summary>Throws a car's neon light onto the ground. It could throw a soft shadow, too, but cars get theirs from CarShade.</summary>
 public class ProjectorInstance : Component
 {
     private const float NeonExtraAspect = 0.2f;
 
     public Projector Projector = null!;
 
-    /// <summary>0 shadow, 1 neon of one colour, 2 neon that runs through its colours.</summary>
+    /// <summary>1 neon of one colour, 2 neon that runs through its colours; 0, a shadow, is never asked for.</summary>
     public int ProjectorType { get; set; }
 
     public bool IsEnable => Projector.Enabled;

@@ -6,7 +6,9 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Garage.Offers;
 
-/// <summary>Buys for real money. The server hands out the goods.</summary>
+/// <summary>
+/// Buys what has a price in real money. Nobody takes that money: the server hands out the goods as test purchases, or refuses if it is not set up for them.
+/// </summary>
 public static class MoneyShop
 {
     static MoneyShop() => Loop.Restarted += Bought.Clear;
@@ -57,6 +59,7 @@ public static class MoneyShop
     private static async Task OpenEventPass()
     {
         var passes = Passes.Now;
+        // Costs nothing more: the server exchanges the token that was just bought for the open pass.
         passes.EventPass = await ServerApi.EventPass.BuyPremium().Needed();
     }
 }

@@ -6,8 +6,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Bots;
 
 /// <summary>
-/// Drives a car without a player. It follows a line of points, slows down where the road asks for it, backs out of dead ends, and keeps near the
-/// player, so that there is somebody to race with.
+/// Drives the player's rivals in the training race, and in no other match. It follows a line of points, slows down where the road asks for it, backs out of
+/// dead ends, and keeps near the player, so that there is somebody to race with.
 /// </summary>
 public sealed partial class Tarvo_AICarController : Component
 {
@@ -34,6 +34,7 @@ public sealed partial class Tarvo_AICarController : Component
     public Tarvo_AIWaypointsContainer? waypointsContainer { get; set; }
     /// <summary>The number of the point that the car drives to.</summary>
     public int currentWaypoint { get; private set; }
+    /// <summary>Only counted: nothing reads it.</summary>
     public int lap { get; private set; }
 
     /// <summary>A recording drives the car.</summary>

@@ -10,6 +10,7 @@ public sealed partial class PlayerLabel
     private int? shownPoints;
     private Label? talking;
 
+    /// <summary>Shows the points of whatever is played, not only those for drifting.</summary>
     public void SetDriftPoints(int points)
     {
         if (shownPoints == points) return;

@@ -61,7 +61,7 @@ public sealed class NPCGhost : Component
         onGhostDestroyParticles = new SceneObject("Puff", Object).Add<Particles>(static puff =>
         {
             (puff.Material, puff.Emits, puff.Most) = (new Material("Particles/Smoke"), false, 40);
-            (puff.Drag, puff.Gravity) = (1.5f, -0.05f);
+            (puff.Drag, puff.Gravity) = (0.78f, -0.05f);
             (puff.Life, puff.Speed, puff.Size, puff.Color) = (new Spread(0.5f, 1), new Spread(1, 4), new Spread(0.5f, 1.1f), Color.Hex("#DCEBFA").WithAlpha(0.6f));
             (puff.Shape, puff.ShapeSize, puff.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.5f), Vector3.UnitY * (Height + 0.5f));
             puff.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));

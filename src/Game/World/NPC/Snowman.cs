@@ -126,7 +126,7 @@ public sealed class Snowman : Component
     private void Puff() => new SceneObject("Powder", Object).Add<Particles>(static powder =>
     {
         (powder.Material, powder.Emits, powder.Most) = (new Material("Particles/Smoke"), false, 60);
-        (powder.Drag, powder.Gravity) = (1.2f, 0.3f);
+        (powder.Drag, powder.Gravity) = (0.7f, 0.3f);
         (powder.Life, powder.Speed, powder.Size, powder.Color) = (new Spread(0.6f, 1.4f), new Spread(2, 6), new Spread(0.3f, 0.9f), Color.Hex("#F4F8FD").WithAlpha(0.8f));
         (powder.Shape, powder.ShapeSize, powder.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.6f), Vector3.UnitY * 1.2f);
         powder.ColorOverLife = new Gradient(new(0, Color.White), new(1, Color.White.WithAlpha(0)));

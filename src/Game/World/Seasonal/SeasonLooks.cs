@@ -26,7 +26,7 @@ internal static class SeasonLooks
     public static Particles Powder(SceneObject on, float size) => new SceneObject("Powder", on).Add<Particles>(snow =>
     {
         (snow.Emits, snow.Material, snow.Color) = (false, new Material("Particles/Smoke"), Color.Hex("#F2F7FF").WithAlpha(0.85f));
-        (snow.Gravity, snow.Drag) = (0.25f, 1.6f);
+        (snow.Gravity, snow.Drag) = (0.25f, 0.8f);
         (snow.Life, snow.Speed, snow.Size, snow.Angle) = (new Spread(0.5f, 1.3f), new Spread(1, 5), new Spread(0.4f * size, size), new Spread(0, 360));
         (snow.Shape, snow.ShapeSize) = (EmitterShape.Sphere, new Vector3(0.5f * size));
         snow.SizeOverLife = Curve.Linear(0, 0.5f, 1, 1.8f);

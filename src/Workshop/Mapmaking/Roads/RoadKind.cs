@@ -3,6 +3,8 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>What a strip beside the road is made of and how it lies.</summary>
 /// <param name="Width">Metres.</param>
 /// <param name="Rise">How many metres its outer edge lies above its inner one, where the strip before it ends.</param>
+/// <param name="Material">How it looks.</param>
+/// <param name="Surface">How tyres roll and sound on it.</param>
 internal readonly record struct Strip(float Width, float Rise, string Material, string Surface, Color Color);
 
 /// <summary>A kind of road: its width, lines, edges and furniture. Each road of a map names its kind.</summary>
