@@ -3,6 +3,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
@@ -10,6 +11,7 @@ using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Tests.Game.Account;
+using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Society;
 
@@ -19,6 +21,10 @@ public sealed class ClanGarageTests : SignInWorld
     [Fact]
     public void The_clan_s_car_comes_with_a_place_and_its_mechanic_takes_worn_cards_three_at_a_time()
     {
+        // The open list shows how the cars look.
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
+        SampleCar.Register("HALVREN_PIM");
+        SampleCar.Register("HALVREN_SKERRY");
         SignIn();
         // A car that the server knows. Below it is handed over as the clan's.
         var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
