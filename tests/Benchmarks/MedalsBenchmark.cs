@@ -1,7 +1,7 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Match.Bots;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
 

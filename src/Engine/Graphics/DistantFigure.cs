@@ -101,8 +101,14 @@ public sealed class DistantFigure : Component
         }
         return new Mesh
         {
-            Name = "Distant figure", Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones],
-            BindPoses = bindPoses, Triangles = [.. triangles.Select(static list => list.ToArray())],
+            Name = "Distant figure",
+            Positions = [.. positions],
+            Normals = [.. normals],
+            Colors = [.. colors],
+            Uv = [.. uv],
+            Bones = [.. bones],
+            BindPoses = bindPoses,
+            Triangles = [.. triangles.Select(static list => list.ToArray())],
         };
     }
 

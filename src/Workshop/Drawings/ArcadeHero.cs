@@ -13,8 +13,14 @@ internal static class ArcadeHero
 
     private static readonly Dictionary<char, SKColor> Colors = new()
     {
-        ['r'] = SKColor.Parse("#F0383F"), ['w'] = SKColor.Parse("#FFFFFF"), ['k'] = SKColor.Parse("#131A2A"), ['c'] = SKColor.Parse("#5FE0FF"), ['s'] = SKColor.Parse("#2F74F0"),
-        ['y'] = SKColor.Parse("#FFC928"), ['g'] = SKColor.Parse("#EEF2F8"), ['b'] = SKColor.Parse("#252B3A"),
+        ['r'] = SKColor.Parse("#F0383F"),
+        ['w'] = SKColor.Parse("#FFFFFF"),
+        ['k'] = SKColor.Parse("#131A2A"),
+        ['c'] = SKColor.Parse("#5FE0FF"),
+        ['s'] = SKColor.Parse("#2F74F0"),
+        ['y'] = SKColor.Parse("#FFC928"),
+        ['g'] = SKColor.Parse("#EEF2F8"),
+        ['b'] = SKColor.Parse("#252B3A"),
     };
 
     // From the front round his right side to the back.

@@ -38,22 +38,14 @@ internal static class BoosterPictures
         {
             BoosterType.Nitro => static (canvas, color) => Arrows(canvas, color, 2),
             BoosterType.Nitro50 => static (canvas, color) => Arrows(canvas, color, 1),
-            BoosterType.SlowdownKing => static (canvas, color) =>
-            {
-                canvas.RotateDegrees(180, Side / 2, Side / 2);
-                Arrows(canvas, color, 2);
-            },
+            BoosterType.SlowdownKing => UpsideDown(static (canvas, color) => Arrows(canvas, color, 2)),
             BoosterType.Freezing => Flake,
             BoosterType.SilverBonus => static (canvas, _) => Marker(canvas, "Coin"),
             BoosterType.Special => static (canvas, _) => Marker(canvas, "Star"),
             BoosterType.Fist => static (canvas, _) => Marker(canvas, "Fist"),
             BoosterType.Bombardment => static (canvas, _) => Marker(canvas, "Bomb"),
             BoosterType.CrownSteal => static (canvas, _) => Marker(canvas, "Crown"),
-            BoosterType.CrownDrop => static (canvas, _) =>
-            {
-                canvas.RotateDegrees(180, Side / 2, Side / 2);
-                Marker(canvas, "Crown");
-            },
+            BoosterType.CrownDrop => UpsideDown(static (canvas, _) => Marker(canvas, "Crown")),
             BoosterType.ChristmasTree => static (canvas, _) => Tree(canvas),
             BoosterType.SpeedUp => static (canvas, color) => Arrows(canvas, color, 3),
             _ when IngredientLooks.All.TryGetValue(kind, out var look) => (canvas, _) => Ingredient(canvas, look.Shape, look.Color),
@@ -67,6 +59,12 @@ internal static class BoosterPictures
             sign(canvas, Color.Lerp(light, Color.White, 0.75f));
         });
     }
+
+    private static Action<SKCanvas, Color> UpsideDown(Action<SKCanvas, Color> sign) => (canvas, color) =>
+    {
+        canvas.RotateDegrees(180, Side / 2, Side / 2);
+        sign(canvas, color);
+    };
 
     // An ingredient: an outline for each shape, filled with the kind's colour, and a light stroke for depth.
     private static void Ingredient(SKCanvas canvas, IngredientShape shape, Color color)

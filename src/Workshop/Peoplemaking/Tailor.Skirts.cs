@@ -27,8 +27,8 @@ internal sealed partial class Tailor
         // Below a coat the skirt falls straight down to the coat's hem, and only the rest of it widens, by its share.
         var (straight, coat) = (hips, Math.Max(HemOver(design), end + 0.04f));
         if (!isOver && coat < hips) (hips, flare) = (coat, flare * (coat - end) / (hips - end));
-        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
-                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))), .. Fall()]) { Seam = Anatomy.Seam };
+        var body = legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg")));
+        var cone = new Field([.. body, .. Fall()]) { Seam = Anatomy.Seam };
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
             .Cut(at => top - at.Y).Cut(OverEnd);
         Panels(cloth, design.Panels, OverEnd, at => top - at.Y);

@@ -179,9 +179,13 @@ public sealed class MeshTests : FreshGame
         (shirt.Materials, shirt.Skeleton) = ([cloth, print], new Skeleton(figure.Transform, [figure.Transform], [Matrix4x4.Identity]));
         shirt.Mesh = new Mesh
         {
-            Positions = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY], Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
-            Uv = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY], Colors = [Color.White, Color.White, Color.White],
-            Bones = [new(0), new(0), new(0)], BindPoses = [Matrix4x4.Identity], Triangles = [[0, 1, 2], [0, 2, 1]],
+            Positions = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY],
+            Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            Uv = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY],
+            Colors = [Color.White, Color.White, Color.White],
+            Bones = [new(0), new(0), new(0)],
+            BindPoses = [Matrix4x4.Identity],
+            Triangles = [[0, 1, 2], [0, 2, 1]],
         };
 
         var distant = DistantFigure.Create(figure, [shirt], 4).Renderer;

@@ -246,7 +246,10 @@ public sealed class ClanScreenTests : SignInWorld
         Services.Pretend(ClanOf("rivals", 3), isOwn: false);
         VersusDetail contest = new()
         {
-            Id = "fast", Participants = ["own", "rivals"], Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)), Task = ClanVersusTask.TimeOnSpeed,
+            Id = "fast",
+            Participants = ["own", "rivals"],
+            Period = new(OnlineServices.Now, OnlineServices.Now.AddDays(1)),
+            Task = ClanVersusTask.TimeOnSpeed,
         };
         Services.Contests.Start(new() { Id = contest.Id, Versus = contest });
         Open<ClanVersusTab>();

@@ -47,7 +47,10 @@ public sealed class CarShopTests : FreshGame
         Catalogue.Now.Models = ["TOKARI_SARN", "VESSARI_FOLGA", "LUNEV_STEPA", "HALVREN_PIM", "TOKARI_POKKO"];
         Catalogue.Now.Cars = new Dictionary<string, CarServerInfo>
         {
-            ["TOKARI_SARN"] = new(0, 1_500_000), ["VESSARI_FOLGA"] = new(1, 0), ["LUNEV_STEPA"] = new(0, 900_000), ["HALVREN_PIM"] = new(0, 900_000),
+            ["TOKARI_SARN"] = new(0, 1_500_000),
+            ["VESSARI_FOLGA"] = new(1, 0),
+            ["LUNEV_STEPA"] = new(0, 900_000),
+            ["HALVREN_PIM"] = new(0, 900_000),
             ["TOKARI_POKKO"] = new(0, 5),
         };
         Assert.Equal(["TOKARI_POKKO", "LUNEV_STEPA", "HALVREN_PIM", "VESSARI_FOLGA", "TOKARI_SARN"],

@@ -123,14 +123,16 @@ public sealed class CarTrailTests
             {
                 if (j == i || IsCut(i) || dice.NextDouble() < 0.05) continue;
                 var to = j;
-                mail.Add((at + Delay + 0.05 * dice.NextDouble(), () =>
+                mail.Add((at + Delay + 0.05 * dice.NextDouble(), Arrive));
+
+                void Arrive()
                 {
                     if (IsCut(to) || dice.NextDouble() < 0.05 || drivers[to].HeardAt[i] >= at) return;
                     drivers[to].HeardAt[i] = at;
                     drivers[to].Heard.Add(at);
                     drivers[to].Trails[i].Add(at, state.Position, state.Velocity);
                     drivers[to].Courses[i].Hear(state, at);
-                }));
+                }
             }
         }
 

@@ -28,8 +28,14 @@ public sealed partial class CamGarage : Component
     /// </summary>
     private static readonly Dictionary<int, int> FromTheRight = new()
     {
-        [(int)TunningType.discs] = 19, [(int)TunningType.tex] = 28, [(int)TunningType.vnl] = 28, [(int)TunningType.bSide] = 24,
-        [(int)TunningType.bKit] = 27, [(int)TunningType.fWing] = 23, [(int)TunningType.rWing] = 25, [(int)TunningType.mirrors] = 26,
+        [(int)TunningType.discs] = 19,
+        [(int)TunningType.tex] = 28,
+        [(int)TunningType.vnl] = 28,
+        [(int)TunningType.bSide] = 24,
+        [(int)TunningType.bKit] = 27,
+        [(int)TunningType.fWing] = 23,
+        [(int)TunningType.rWing] = 25,
+        [(int)TunningType.mirrors] = 26,
     };
 
     /// <summary>Screens that show the open close-up. Others show the whole car, and the close-up waits for the way back.</summary>

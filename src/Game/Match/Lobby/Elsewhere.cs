@@ -50,7 +50,8 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
             ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
             : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue).Select(static other => (other.Name, "")));
         inMatch = Tell("othersInMatch", company.Where(IsInMatch).Select(static other => (other.Name, "")));
-        inOther = Tell("othersInOther", from other in company
+        inOther = Tell("othersInOther",
+            from other in company
             let room = OtherRoomOf(other)
             where room is not null
             select (other.Name, $" ({RoomTexts.MatchOf(room)})"));

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Orvo.Engine.Animation;
-using Orvo.Game.Base;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets.Animates;
 

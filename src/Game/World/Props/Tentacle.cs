@@ -80,7 +80,11 @@ public sealed class Tentacle : Component
             }
         return new Mesh
         {
-            Name = "Tentacle", Positions = new Vector3[Rings * Sides], Normals = new Vector3[Rings * Sides], Uv = new Vector2[Rings * Sides], Colors = colors,
+            Name = "Tentacle",
+            Positions = new Vector3[Rings * Sides],
+            Normals = new Vector3[Rings * Sides],
+            Uv = new Vector2[Rings * Sides],
+            Colors = colors,
             Triangles = [[.. corners]],
         };
     }

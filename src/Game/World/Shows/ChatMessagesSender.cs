@@ -78,7 +78,7 @@ public sealed class ChatMessagesSender : Component
         {
             DisplayNext();
             yield return Wait.Seconds(messagesDelay);
-        // After the last line the index is back at 0.
+            // After the last line the index is back at 0.
         } while (_currentMessageIndex > 0);
         _displaying = false;
     }
