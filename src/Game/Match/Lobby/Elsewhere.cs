@@ -41,6 +41,8 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         if (Clock.RealTime - lookedAt < SecondsBetweenLooks) return this;
         lookedAt = Clock.RealTime;
         (alone, inMatch, inOther, all) = (("", ""), ("", ""), ("", ""), "");
+        // Without a connection, what was last heard of the others may not be true any more.
+        if (!RoomClient.Current.IsConnected) return this;
         var inRooms = RoomClient.Current.PlayersOnline;
         if (!FewPlayers.Are(inRooms)) return this;
         var company = OnlineStatusService.Now.Company;
