@@ -17,7 +17,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     private const int MostAtOnce = 50;
 
     private readonly List<Clan> clans = [];
-    /// <summary>Clans that were asked for already. One that is still unknown no longer exists.</summary>
+    /// <summary>Clans that were asked for on this visit, also known ones: they may have changed since. One that is still unknown no longer exists.</summary>
     private readonly HashSet<string> asked = [];
     private bool isLoading;
     private Engine.Ui.ListView<ClanRow> rows = null!;
@@ -29,7 +29,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     /// <summary>The ids of the clans that have invited the player.</summary>
     private static IEnumerable<string> Inviting => Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Select(static invite => invite.SenderId).Distinct() ?? [];
     /// <summary>Those of them that have to be loaded next.</summary>
-    private string[] Unknown => [.. Inviting.Where(id => !asked.Contains(id) && !Services.Clan.TryGetClan(id, out _)).Take(MostAtOnce)];
+    private string[] Unasked => [.. Inviting.Where(id => !asked.Contains(id)).Take(MostAtOnce)];
 
     public void Open(ScreenVisit visit)
     {
@@ -70,18 +70,18 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
         rows.Count = clans.Count;
         nobody.Object.Active = clans.Count == 0;
         count.Text = $"{ClanLabels.Say("invitations")}: {clans.Count}";
-        // Some clans are still unknown when invitations came while the page was loading, or when there are too many for one answer.
-        if (!isLoading && Unknown.Length > 0) page.Load();
+        // Some clans are still to be asked for when invitations came while the page was loading, or when there are too many for one answer.
+        if (!isLoading && Unasked.Length > 0) page.Load();
     }
 
     private async Task<bool> Load()
     {
-        var unknown = Unknown;
+        var unasked = Unasked;
         isLoading = true;
-        var hasFailed = unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure;
+        var hasFailed = unasked.Length > 0 && (await Services.Clan.LoadClans(unasked, ClanConstraints.ForList)).IsFailure;
         isLoading = false;
         if (hasFailed) return false;
-        asked.UnionWith(unknown);
+        asked.UnionWith(unasked);
         if (!IsDestroyed) Refresh();
         return true;
     }
