@@ -220,6 +220,23 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void A_clan_that_invites_a_former_member_tells_how_many_are_in_it_now()
+    {
+        SignIn();
+        using var founder = new BackendClient(GameServer.Address);
+        Answered(founder.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        var clan = Answered(founder.Run(SocialFunctions.CreateClan, new("Again", "AGN", 0, 0, 0, ClanVisibility.Open, "DE"))).Value!.Id;
+        Assert.True(Answered(Services.Clan.JoinToClan(clan)).IsSuccess && Answered(Services.Clan.LeaveClan()).IsSuccess);
+        Invite(clan);
+        var screen = Kit.New<ClanWelcomeScreen>("Welcome").Fill();
+        Canvas.Create("Screen").Holds(screen);
+        screen.Open(new(ScreenId.ClanWelcome, ScreenId.Main, null));
+        PlayUntil(static () => Scenes.Find("Accept", hidden: false) is not null);
+        Assert.True(Services.Clan.TryGetClan(clan, out var again));
+        Assert.Equal(1, again.MembersCounter.Value.Current);
+    }
+
+    [Fact]
     public void A_rival_who_joins_during_the_contest_has_his_name()
     {
         // The server knows neither clan, and nobody asks it for them.
