@@ -2,7 +2,10 @@ using Orvo.Contract;
 
 namespace Orvo.Server.Backend.Players;
 
-/// <summary>All that one player has and is, kept as one row: a change is stored whole or not at all.</summary>
+/// <summary>
+/// All that one player has and is, kept as one row: a change is stored whole or not at all. It is stored under the names of the fields, here and in
+/// all that they hold. If one gets another name, a step in <see cref="Storage.Upgrades"/> has to rename it in the database, or players lose it.
+/// </summary>
 internal sealed class PlayerState
 {
     public DateTime Created;
