@@ -61,8 +61,10 @@ public sealed class TunnelTests : RoomGame
         }
         Play(0.5);
         Return(mate.Client, matesLine);
-        Play(2);
         var seen = RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!;
+        // What he said without a line is sent again by the real clock, whatever the game's own says.
+        Until(() => game.GetScore(seen) == tasks.Length);
+        Play(2);
         Assert.Equal((tasks.Length, 0), (game.GetScore(seen), Match.Judges.Doubts));
         if (isOverMeanwhile) Assert.Equal(tasks.Length, Match.EndPlayers.Single(row => row.player == seen).endData.Get<int>("score"));
     }
