@@ -210,6 +210,30 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void LeavesHighOnAMountainSwayAsThoseAtTheSea() => Draw(() =>
+    {
+        using var target = new RenderTexture(64, 64);
+        var camera = LookDown(target, 1);
+        PlaySeconds(1);
+        Assert.Equal(LeafOver(0), LeafOver(400));
+
+        // A leaf 2 m above the foot of its plant, in a mesh that holds many plants.
+        byte[] LeafOver(float foot)
+        {
+            var leaf = Shapes.Plane(1, 1);
+            for (var i = 0; i < leaf.Positions.Length; i++)
+            {
+                leaf.Positions[i].Y = foot + 2;
+                leaf.Tangents[i].Z = foot;
+            }
+            var shown = Put(leaf, new Material("Foliage/Baked"), -foot * Vector3.UnitY);
+            camera.Render();
+            shown.Enabled = false;
+            return target.Read().Pixels!;
+        }
+    });
+
+    [Fact]
     public void APhotographMayBeLargerThanTheWindowAndSeeThrough() => Draw(() =>
     {
         using var unused = new RenderTexture(4, 4);

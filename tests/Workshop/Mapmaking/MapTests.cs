@@ -9,6 +9,7 @@ using Orvo.Game.Match.Bots;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
+using Orvo.Workshop.Mapmaking.Props;
 using Orvo.Workshop.Mapmaking.Roads;
 
 namespace Orvo.Tests.Workshop.Mapmaking;
@@ -39,6 +40,15 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             thing.Transform.Position = place;
             thing.Add<BoxCollider>(box => (box.Size, box.Surface) = (size, Surface.Named(surface)));
         }
+    }
+
+    [Fact]
+    public void Leaves_sway_by_their_height_above_the_foot_of_their_tree()
+    {
+        var map = new MapModel { Props = [new PropStand("fir", 0, new Vector3(0, 150, 0), Turn: 0, Size: 1)] };
+        foreach (var piece in PropField.Merge(map, reach: 100, new MapLight(map, SkyLook.Day)))
+            foreach (var mesh in new[] { piece.Mesh, piece.Far!, piece.Distant! })
+                Assert.InRange(mesh.Positions.Zip(mesh.Tangents, static (place, baked) => place.Y - baked.Z).Max(), 5, 15);
     }
 
     [Fact]

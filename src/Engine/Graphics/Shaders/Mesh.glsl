@@ -34,12 +34,16 @@ void skin(inout vec3 position, inout vec3 normal)
 #endif
 
 #ifdef WIND
-// Leaves sway more the higher they are; red in the vertex colour says how loose they hang.
+// Leaves sway more the higher they are above their plant's foot; red in the vertex colour says how loose they hang.
 void sway(inout vec3 world)
 {
+    float height = inPosition.y;
+#ifdef BAKED
+    height -= inTangent.z; // the plants of a map are one mesh, and each foot has its own height
+#endif
     float t = eye.w;
     vec2 wave = vec2(sin(t * 1.3 + world.x * 0.35 + world.z * 0.2), sin(t * 1.7 + world.z * 0.4));
-    world.xz += wave * 0.05 * inColor.r * max(0.0, inPosition.y) * 0.25;
+    world.xz += wave * 0.05 * inColor.r * max(0.0, height) * 0.25;
     // Branches give way to the lens, or they would hide what it films.
     float near = clamp(2.0 - distance(world.xz, eye.xz) * 0.25, 0.0, 1.0) * smoothstep(eye.y - 1.1, eye.y - 0.6, world.y);
     world.y += max(eye.y + 0.6 - world.y, 0.0) * near;

@@ -55,7 +55,8 @@ internal static class PropField
             var turn = Maths.FromAngles(0, stand.Turn, 0);
             var middle = stand.Place + Vector3.UnitY;
             // The shaders read the light that falls on a corner from its tangent. Here the whole thing is as light as its place 1 m above the ground.
-            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), 0, 1);
+            // Behind the light stands the height of its foot, from which leaves sway.
+            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), stand.Place.Y, 1);
             for (var i = 0; i < mesh.Positions.Length; i++)
             {
                 made.Positions[corner + i] = stand.Place + Vector3.Transform(mesh.Positions[i] * stand.Size, turn);
