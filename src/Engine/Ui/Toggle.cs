@@ -52,8 +52,15 @@ public class Toggle : Control
     protected internal override void Activate()
     {
         // In a group the player chooses another toggle instead of switching this one off.
-        if (isOn && Group is not null) return;
-        Value = !isOn;
+        if (isOn && Group is { } group)
+        {
+            if (!group.PressedAgain.IsHeard) return;
+            group.Repeat(this);
+        }
+        else
+        {
+            Value = !isOn;
+        }
         Answer(Feel.Choose);
     }
 
@@ -71,6 +78,9 @@ public sealed class ToggleGroup : Component
 
     /// <summary>The toggle of this index was chosen. Not raised when the code switches all of them off.</summary>
     public Signal<int> Changed { get; } = new();
+
+    /// <summary>The player pressed the toggle of this index, which was chosen already.</summary>
+    public Signal<int> PressedAgain { get; } = new();
 
     /// <summary>The index of the chosen toggle; -1 when all are off.</summary>
     public int Value
@@ -98,6 +108,8 @@ public sealed class ToggleGroup : Component
             if (toggle != chosen) toggle.Value = false;
         Changed.Raise(all.IndexOf(chosen));
     }
+
+    internal void Repeat(Toggle chosen) => PressedAgain.Raise(Toggles().IndexOf(chosen));
 
     private List<Toggle> Toggles()
     {

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
@@ -19,6 +20,7 @@ public sealed class SocialLogin : Component
     private const string TypeKey = "LoginType";
 
     private Component loginTypePanel = null!;
+    private Label keepsGarage = null!;
     private Button googleButton = null!;
 
     public static SocialLogin Make()
@@ -27,6 +29,7 @@ public sealed class SocialLogin : Component
         // A server for this computer alone has no garages of other computers, so a code would be of no use.
         var isShared = OnlineServices.IsShared;
         return made.Holds(made.loginTypePanel = StartQuestion.Make("loginTypePanel", Icon.Person, "loginTypeTitle",
+            made.keepsGarage = Text().Wrapped().Says("loginKeepsGarage").Hidden(),
             Text().Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),
             Area(0, 8),
             made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
@@ -37,6 +40,12 @@ public sealed class SocialLogin : Component
 
     /// <summary>The question covers the start menu's line of status: at a shared server it is taller, with a field for a code.</summary>
     public bool IsOverStatus => OnlineServices.IsShared && loginTypePanel.Object.Active;
+
+    /// <summary>
+    /// The player has played alone at the server inside this game, which he shares now. Both ways to sign in open the garage that he has there, and it
+    /// stays in his list if he types a code.
+    /// </summary>
+    private static bool HasGarageHere => OnlineServices.IsShared && OnlineServices.Address.IsInside && Store.Main.Has(Identity.LastKey);
 
     /// <summary>Signs in as the player did before, or asks him.</summary>
     public void GoogleSignIn() => LoginWithType(PlayfabController.AccountLinked ? Google : Store.Main.GetText(TypeKey));
@@ -83,6 +92,7 @@ public sealed class SocialLogin : Component
     private void Ask()
     {
         Report("GuestLoginPanel", "Show");
+        keepsGarage.Object.Active = HasGarageHere;
         loginTypePanel.Object.Active = true;
     }
 }

@@ -179,10 +179,13 @@ public abstract partial class GameMode : NetworkComponent
     /// <returns>The key of the text that tells why the player is not put back now; none when he is.</returns>
     protected virtual string? RefusalOf(RespawnSystem help) => null;
 
+    /// <summary>The player's car is held in its place until the match begins.</summary>
+    protected virtual bool AwaitsStart => gameState == GameState.Connection;
+
     /// <summary>Puts the player back where he can go on: he asks for it, or has failed at something.</summary>
     public virtual void RespawnPlayer()
     {
-        if (MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>() is not { } help) return;
+        if (AwaitsStart || MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>() is not { } help) return;
         if (RefusalOf(help) is { } reason) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(reason), 3);
         else help.Respawn();
     }

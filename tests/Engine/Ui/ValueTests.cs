@@ -114,9 +114,11 @@ public class ValueTests : Interface
     {
         var group = Show(Choices(0, value => heard.Add(value), "a", "b", "c"));
         var third = group.Object.GetInChildren<Toggle>()[2];
+        var again = 0;
+        group.PressedAgain.Add(_ => again++);
         Click(third);
         Click(third);
-        Assert.Equal(2, group.Value);
+        Assert.Equal((2, 1), (group.Value, again));
         Assert.Equal([2], heard);
         Assert.Equal([false, false, true], group.Object.GetInChildren<Toggle>().Select(toggle => toggle.Value));
 

@@ -60,6 +60,36 @@ public sealed class LinkTests : SignInWorld
         Assert.Equal((guest, false), (Identity.Now.Id, PlayfabController.AccountLinked));
     }
 
+    [Theory, InlineData("androidButton"), InlineData("googleButton")]
+    public void A_player_who_has_played_alone_reads_at_his_first_own_server_that_he_keeps_his_garage_and_he_does(string way)
+    {
+        OnlineServices.IsShared = false;
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        var (own, here) = (Identity.Now.Id, OnlineServices.Address);
+
+        OnlineServices.IsShared = true;
+        OnlineServices.Backend.ForgetCredentials();
+        // A friend's server, which he leaves without an answer, has no garage of his.
+        OnlineServices.Address = new Uri("https://friend.example");
+        Assert.False(IsTold());
+        OnlineServices.Address = here;
+        Assert.True(IsTold());
+        Scenes.Find(way, hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(() => backend.SignIns.Count > 1 && Client.IsSignedIn);
+        Assert.Equal(own, Identity.Now.Id);
+
+        static bool IsTold()
+        {
+            Scenes.First<SocialLogin>(hidden: true)?.Object.Destroy();
+            Canvas.Create("canvas").Holds(SocialLogin.Make());
+            Scenes.First<SocialLogin>()!.GoogleSignIn();
+            Play(3);
+            Assert.True(Eyes.See("How do you want to sign in?"));
+            return Eyes.See("You keep your garage");
+        }
+    }
+
     [Theory, InlineData(null), InlineData("friend.example")]
     public void A_code_opens_the_same_game_at_another_computer_once(string? server)
     {

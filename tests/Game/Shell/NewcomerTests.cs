@@ -47,6 +47,7 @@ public sealed class NewcomerTests : SignInWorld
 
         Press(mayLog ? "gdprAllow" : "gdprRefuse");
         PlayUntil(static () => Eyes.See("How do you want to sign in?"));
+        Assert.False(Eyes.See("You keep your garage"));
         Assert.Empty(backend.Asked);
         Press("androidButton");
         PlayUntil(static () => Eyes.See("What shall we call you?"));

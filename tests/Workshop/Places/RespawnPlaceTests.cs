@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -36,6 +37,27 @@ public sealed class RespawnPlaceTests : RoomGame
             Play(0.1);
             Assert.True(Vector3.Distance(car.Transform.Position, returns ? place : start) < 3, $"From {away} m beside the sign it has come to {car.Transform.Position}.");
         }
+    }
+
+    [Theory]
+    [InlineData(Maps.Desert, GameType.Race)]
+    [InlineData(Maps.ArenaStadium, GameType.Crown)]
+    public void In_the_countdown_a_car_stays_where_it_stands_and_its_driver_reads_nothing(Maps map, GameType mode)
+    {
+        LoadAlone(map, mode);
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        // Once when it has just come, and once when it has stood for a while.
+        for (var again = 0; again < 2; again++)
+        {
+            var height = car.Transform.Position.Y;
+            GameManager.Instance!.currentGameMode.RespawnPlayer();
+            Play(0.1);
+            Assert.Equal(height, car.Transform.Position.Y, 0.2f);
+            Assert.False(Eyes.See("Stop first"));
+            Play(2);
+        }
+        Assert.Equal(GameState.Connection, GameManager.Instance!.currentGameMode.gameState);
     }
 
     [Theory]

@@ -88,6 +88,18 @@ public abstract class RoomGame : WholeGame
     /// <summary>Begins a match without a service. The player's car stands until the test drives it.</summary>
     internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
     {
+        LoadAlone(map, mode, game);
+        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.externalController = true;
+        // The player starts from any of many places, and a wall stands before some of them.
+        if (mode == GameType.FreeRoam) car.Respawn(new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
+        return (T)GameManager.Instance!.currentGameMode;
+    }
+
+    /// <summary>Brings the player to the map without a service. Other modes than free roam begin with their countdown.</summary>
+    protected static void LoadAlone(Maps map, GameType mode, string game = "")
+    {
         var client = RoomClient.Current;
         client.Offline = true;
         CarPark.Now.Lend(CarList.All[0].Id);
@@ -99,11 +111,5 @@ public abstract class RoomGame : WholeGame
             [RoomPropsKey.MINI_GAME_KEY] = game,
         });
         Scenes.Load(map.ToString());
-        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
-        var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        car.externalController = true;
-        // The player starts from any of many places, and a wall stands before some of them.
-        if (mode == GameType.FreeRoam) car.Respawn(new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
-        return (T)GameManager.Instance!.currentGameMode;
     }
 }

@@ -122,6 +122,9 @@ public sealed partial class TrainingRace : GameMode
         foreach (var bot in Bots) bot.Controller.canControl = true;
     }
 
+    // After the free drive, if there was one, the countdown runs.
+    protected override bool AwaitsStart => base.AwaitsStart || gameState == GameState.Learning && _racePoint is null;
+
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) =>
         car.Object.Get<LerpCar>() is { botsId: 0 } ? new RaceRespawn(car) : new FreeRoamRespawn(car);
 

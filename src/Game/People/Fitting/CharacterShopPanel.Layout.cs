@@ -34,7 +34,7 @@ public sealed partial class CharacterShopPanel
         Row(24, name: "Who").On(Color.Clear, catches: true).Pin(Place.TopLeft, PlaceOfWho.X, PlaceOfWho.Y).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(
                 Choice(" ", name: "Male").Says("bodyMale"), Choice(" ", name: "Female").Says("bodyFemale")),
-            looks = Row(8, name: "Looks").OneOf(static look => Shop?.UpdateSkinConfig(look).ByItself()).Holds(
+            looks = Row(8, name: "Looks").OneOf(WearLook).With(static looks => looks.PressedAgain.Bind(WearLook)).Holds(
                 [.. Enumerable.Range(1, OrvoDatabase.Instance.maxSamplesCount).Select(static number => Choice(number.ToString(), name: $"Look {number}"))])),
         Column(16, (28, 24), name: "Decision").OnPanel().Width(SheetWidth).Pin(Place.TopRight).Holds(
             what = Title(size: Theme.Caption, name: "What"),

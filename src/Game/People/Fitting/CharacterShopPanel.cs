@@ -140,7 +140,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         foreach (var offer in current.ItemsOf(group))
         {
             var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
-            tile.Pressed.Add(_ => Try(offer));
+            tile.Pressed.Add(_ => Press(offer));
             tile.Await(CarPictures.Get(current.PictureOf(offer), tile)).ByItself();
             tiles.Add((offer, tile));
             items.Holds(tile);
@@ -156,6 +156,15 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         NewMark.Show(sections, [.. behaviors.Select(static section => section.HasNews)]);
         NewMark.Show(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
+    }
+
+    /// <summary>The avatar wears a saved look, without anything that was only tried on.</summary>
+    private static void WearLook(int look) => Shop?.UpdateSkinConfig(look).ByItself();
+
+    private void Press(WearOffer offer)
+    {
+        if (!isBuying && current.TakesOff(offer)) Shop?.ResetCurrentSkin().ByItself();
+        else Try(offer);
     }
 
     private void Try(WearOffer offer)

@@ -68,6 +68,9 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>The saved look has it on.</summary>
     public abstract bool IsInstalled(WearOffer offer);
 
+    /// <summary>The player tries it on already, and takes it off again by pressing it once more.</summary>
+    public virtual bool TakesOff(WearOffer offer) => false;
+
     /// <summary>There is something to save or to buy.</summary>
     public virtual bool HasChanges => !AreAlike(shop.Look, shop.SelectedConfig);
 

@@ -23,6 +23,9 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
     public override bool IsInstalled(WearOffer offer) => Shop.SelectedConfig.skinType == Shop.CurrentSkinType
         && Find(offer) is { } preset && CharacterShopController.Wears(Shop.SelectedConfig, preset);
 
+    // The player's own look does not lie on this shelf, where he could choose it instead.
+    public override bool TakesOff(WearOffer offer) => HasChanges && IsTried(offer);
+
     public override IReadOnlyList<Price> GetCurrentPrices() => PricesOf(Missing());
 
     public override async Task<bool> ApplyCustomization()
