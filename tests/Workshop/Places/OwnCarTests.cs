@@ -1,6 +1,7 @@
 using System.Net;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -46,6 +47,33 @@ public sealed class OwnCarTests : WholeGame
         Until(() => cars.currentCarInstanceId == "two");
         Assert.True(old!.IsDestroyed);
         Assert.Equal((2, CarPark.Now.Cars["two"]), (CarManager.currentCarIndex, CarPark.Now.Current));
+    }
+
+    /// <param name="way">The screens that the player has opened, one from the other.</param>
+    [Theory]
+    [InlineData(new[] { ScreenId.ClubMembership }, true, ScreenId.Main)]
+    [InlineData(new[] { ScreenId.Paint, ScreenId.ClubMembership }, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Paint }, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, true, ScreenId.Friends)]
+    public void A_new_car_is_shown_unless_the_old_one_is_being_changed(int[] way, bool isShown, int lands)
+    {
+        OnlineServices.Backend = new BackendClient(Task.FromResult(new Uri("http://nobody.example")), new NoToAll());
+        new SceneObject("Backend").Add<PlayfabController>();
+        Identity.SignIn("ANN");
+        Own("one", "HALVREN_PIM");
+        Own("new", "HALVREN_PIM");
+        LocalizationService.Instance.Localization = "English";
+        AnimationManager.Create();
+        var screens = UiController.Create();
+        Play(0.1);
+        foreach (var screen in way) screens.SwitchScreen(screen);
+        Play(1);
+
+        var taken = cars.AddCarAfterPurchase("new", "HALVREN_PIM", pack: null);
+        Until(() => taken.IsCompleted);
+        Play(0.1);
+        Assert.Equal((lands, isShown ? "new" : "one", !isShown),
+            (screens.currentScreenID, cars.currentCarInstanceId, Eyes.See("Your new car waits in \"My cars\"")));
     }
 
     /// <summary>The reflection in the floor is a car of its own. It shows the same parts, and its wheels stand at the same angles.</summary>
@@ -121,5 +149,15 @@ public sealed class OwnCarTests : WholeGame
                 Content = new StringContent(ContractJson.Write(new ScriptResult { Response = new ServerResponse { e = "No." } })),
             };
         }
+    }
+
+    /// <summary>A server that tells nothing about any car.</summary>
+    private sealed class NoToAll : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel) =>
+            Task.FromResult(new HttpResponseMessage(HttpStatusCode.Conflict)
+            {
+                Content = new StringContent(ContractJson.Write(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = "No." })),
+            });
     }
 }

@@ -51,6 +51,7 @@ public sealed partial class CarManager
     /// <summary>Takes in a car that the player has just got, and shows it to him.</summary>
     public async Task AddCarAfterPurchase(string carId, string model, string? pack)
     {
+        var isShown = false;
         using (AnimationManager.ShowWaiting())
         {
             try
@@ -67,9 +68,11 @@ public sealed partial class CarManager
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
             // The car in the garage stays while the player searches for a match or is changing that car. The new one waits.
-            if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
+            if (RoomListController.instance is not { search: true } && !IsOnErrand) isShown = await Bring(CarPark.Now.Cars[carId]);
         }
-        if (IsDestroyed || IsAtWork) return;
+        if (IsDestroyed) return;
+        if (!isShown) StartRoutine(TellWhereNewCarWaits());
+        if (IsAtWork) return;
         LeadHome();
         CamGarage.Instance?.Present();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
@@ -155,6 +158,13 @@ public sealed partial class CarManager
 
     /// <summary>The player is painting the car in the garage, or choosing its wheels.</summary>
     private static bool IsAtWork => UiController.instance is { currentScreenID: ScreenId.Paint or ScreenId.WheelsWorkshop };
+
+    // The box of a present may still be open, and its words stand where the message does.
+    private static IEnumerator TellWhereNewCarWaits()
+    {
+        yield return Overlay.IsClear;
+        AnimationManager.instance?.ShowPopUpMessage(string.Format(Texts("newCarWaits"), Texts("screenCarChoice")));
+    }
 
     private static void LeadHome()
     {
