@@ -50,12 +50,14 @@ public sealed class OwnCarTests : WholeGame
     }
 
     /// <param name="way">The screens that the player has opened, one from the other.</param>
+    /// <param name="presents">How many presents he has still to unpack.</param>
     [Theory]
-    [InlineData(new[] { ScreenId.ClubMembership }, true, ScreenId.Main)]
-    [InlineData(new[] { ScreenId.Paint, ScreenId.ClubMembership }, false, ScreenId.Paint)]
-    [InlineData(new[] { ScreenId.Paint }, false, ScreenId.Paint)]
-    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, true, ScreenId.Friends)]
-    public void A_new_car_is_shown_unless_the_old_one_is_being_changed(int[] way, bool isShown, int lands)
+    [InlineData(new[] { ScreenId.ClubMembership }, 0, true, ScreenId.Main)]
+    [InlineData(new[] { ScreenId.Paint, ScreenId.ClubMembership }, 0, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Paint }, 0, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, 0, true, ScreenId.Friends)]
+    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, 1, true, ScreenId.Gifts)]
+    public void A_new_car_is_shown_unless_the_old_one_is_being_changed_and_leads_back_to_other_presents(int[] way, int presents, bool isShown, int lands)
     {
         OnlineServices.Backend = new BackendClient(Task.FromResult(new Uri("http://nobody.example")), new NoToAll());
         new SceneObject("Backend").Add<PlayfabController>();
@@ -68,6 +70,7 @@ public sealed class OwnCarTests : WholeGame
         Play(0.1);
         foreach (var screen in way) screens.SwitchScreen(screen);
         Play(1);
+        Social.Now.Gifts = [.. Enumerable.Range(0, presents).Select(static _ => new GiftData { senderId = "BOB", recipientId = "ANN", giftId = "donategold_0" })];
 
         var taken = cars.AddCarAfterPurchase("new", "HALVREN_PIM", pack: null);
         Until(() => taken.IsCompleted);

@@ -8,6 +8,7 @@ using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Society;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Backend;
@@ -177,6 +178,8 @@ public sealed partial class CarManager
         }
         // With his first car the player is led to the main screen, to drive, and not to the list of his cars.
         var isFirst = CarPark.Now.Cars.Count == 1;
+        // The next present waits here to be unpacked.
+        if (!isFirst && screens.currentScreenID == ScreenId.Gifts && GiftManager.Now.NewGiftsCount > 0) return;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
         {
             screens.uiStack.Clear();
