@@ -43,6 +43,23 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void Who_lacks_a_clan_s_car_reads_what_opens_it_at_his_clan_s_level()
+    {
+        const string Car = "halvren_skerry_1", Early = "Clans open this car at level 2.";
+        SignIn();
+        Assert.Equal(Early, ClanCarLock.Of(Car)?.Hint);
+        Assert.True(Answered(Services.Clan.CreateClan(new("Nearly", "NEAR"), default, ClanVisibility.Open)).IsSuccess);
+        Assert.Equal(Early, ClanCarLock.Of(Car)?.Hint);
+        var levels = Services.MetaData.LevelConfig;
+        Assert.True(levels.TryGetLevel(2, 0, out var offer));
+        Earn(levels.GetLevel(2)!.Price + offer.Price);
+        Assert.True(Answered(Services.Clan.BuyLevel(2)).IsSuccess);
+        Assert.Equal("Locked: your clan can buy this car with clan points.", ClanCarLock.Of(Car)?.Hint);
+        Assert.True(Answered(Services.Clan.BuyLevelAccess(2, 0)).IsSuccess);
+        Assert.Null(ClanCarLock.Of(Car));
+    }
+
+    [Fact]
     public void After_a_clan_is_founded_the_form_for_the_next_one_is_empty()
     {
         SignIn();

@@ -420,12 +420,15 @@ public sealed class QuickPlayTests : SignInWorld
     public void A_search_keeps_its_car_even_when_the_player_gets_another_one()
     {
         SearchAlone();
+        AnimationManager.Create();
         var cars = new SceneObject("Cars").Add<CarManager>();
         var gift = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
         var taken = cars.AddCarAfterPurchase(gift, "HALVREN_PIM", pack: null);
         PlayUntil(() => taken.IsCompleted);
         Assert.True(CarPark.Now.Cars.ContainsKey(gift));
         Assert.Null(cars.currentCar);
+        Play(2);
+        Assert.True(Eyes.See("Your new car waits"));
     }
 
     /// <summary>The player came to his course by another way than the list of rooms, where free roam is still chosen.</summary>

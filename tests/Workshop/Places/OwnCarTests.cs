@@ -1,6 +1,7 @@
 using System.Net;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -46,6 +47,36 @@ public sealed class OwnCarTests : WholeGame
         Until(() => cars.currentCarInstanceId == "two");
         Assert.True(old!.IsDestroyed);
         Assert.Equal((2, CarPark.Now.Cars["two"]), (CarManager.currentCarIndex, CarPark.Now.Current));
+    }
+
+    /// <param name="way">The screens that the player has opened, one from the other.</param>
+    /// <param name="presents">How many presents he has still to unpack.</param>
+    [Theory]
+    [InlineData(new[] { ScreenId.ClubMembership }, 0, true, ScreenId.Main)]
+    [InlineData(new[] { ScreenId.Paint, ScreenId.ClubMembership }, 0, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Paint }, 0, false, ScreenId.Paint)]
+    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, 0, true, ScreenId.Friends)]
+    [InlineData(new[] { ScreenId.Friends, ScreenId.Gifts }, 1, true, ScreenId.Gifts)]
+    public void A_new_car_is_shown_unless_the_old_one_is_being_changed_and_leads_back_to_other_presents(int[] way, int presents, bool isShown, int lands)
+    {
+        OnlineServices.Backend = new BackendClient(Task.FromResult(new Uri("http://nobody.example")), new NoToAll());
+        new SceneObject("Backend").Add<PlayfabController>();
+        Identity.SignIn("ANN");
+        Own("one", "HALVREN_PIM");
+        Own("new", "HALVREN_PIM");
+        LocalizationService.Instance.Localization = "English";
+        AnimationManager.Create();
+        var screens = UiController.Create();
+        Play(0.1);
+        foreach (var screen in way) screens.SwitchScreen(screen);
+        Play(1);
+        Social.Now.Gifts = [.. Enumerable.Range(0, presents).Select(static _ => new GiftData { senderId = "BOB", recipientId = "ANN", giftId = "donategold_0" })];
+
+        var taken = cars.AddCarAfterPurchase("new", "HALVREN_PIM", pack: null);
+        Until(() => taken.IsCompleted);
+        Play(0.1);
+        Assert.Equal((lands, isShown ? "new" : "one", !isShown),
+            (screens.currentScreenID, cars.currentCarInstanceId, Eyes.See("Your new car waits in \"My cars\"")));
     }
 
     /// <summary>The reflection in the floor is a car of its own. It shows the same parts, and its wheels stand at the same angles.</summary>
@@ -121,5 +152,15 @@ public sealed class OwnCarTests : WholeGame
                 Content = new StringContent(ContractJson.Write(new ScriptResult { Response = new ServerResponse { e = "No." } })),
             };
         }
+    }
+
+    /// <summary>A server that tells nothing about any car.</summary>
+    private sealed class NoToAll : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel) =>
+            Task.FromResult(new HttpResponseMessage(HttpStatusCode.Conflict)
+            {
+                Content = new StringContent(ContractJson.Write(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = "No." })),
+            });
     }
 }

@@ -8,6 +8,7 @@ using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Society;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Backend;
@@ -51,6 +52,7 @@ public sealed partial class CarManager
     /// <summary>Takes in a car that the player has just got, and shows it to him.</summary>
     public async Task AddCarAfterPurchase(string carId, string model, string? pack)
     {
+        var isShown = false;
         using (AnimationManager.ShowWaiting())
         {
             try
@@ -67,9 +69,11 @@ public sealed partial class CarManager
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
             // The car in the garage stays while the player searches for a match or is changing that car. The new one waits.
-            if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
+            if (RoomListController.instance is not { search: true } && !IsOnErrand) isShown = await Bring(CarPark.Now.Cars[carId]);
         }
-        if (IsDestroyed || IsAtWork) return;
+        if (IsDestroyed) return;
+        if (!isShown) StartRoutine(TellWhereNewCarWaits());
+        if (IsAtWork) return;
         LeadHome();
         CamGarage.Instance?.Present();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
@@ -156,6 +160,13 @@ public sealed partial class CarManager
     /// <summary>The player is painting the car in the garage, or choosing its wheels.</summary>
     private static bool IsAtWork => UiController.instance is { currentScreenID: ScreenId.Paint or ScreenId.WheelsWorkshop };
 
+    // The box of a present may still be open, and its words stand where the message does.
+    private static IEnumerator TellWhereNewCarWaits()
+    {
+        yield return Overlay.IsClear;
+        AnimationManager.instance?.ShowPopUpMessage(string.Format(Texts("newCarWaits"), Texts("screenCarChoice")));
+    }
+
     private static void LeadHome()
     {
         if (UiController.instance is not { } screens) return;
@@ -167,6 +178,8 @@ public sealed partial class CarManager
         }
         // With his first car the player is led to the main screen, to drive, and not to the list of his cars.
         var isFirst = CarPark.Now.Cars.Count == 1;
+        // The next present waits here to be unpacked.
+        if (!isFirst && screens.currentScreenID == ScreenId.Gifts && GiftManager.Now.NewGiftsCount > 0) return;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
         {
             screens.uiStack.Clear();
