@@ -19,7 +19,7 @@ public sealed class OnlineStatus(string id)
     /// <summary>The player's name; null unless he has chosen one and the server has told it.</summary>
     public string? Name { get; internal set; }
 
-    /// <summary>The service has answered once.</summary>
+    /// <summary>The rooms' server has told where he is, and the line to it still holds.</summary>
     public ReactiveProperty<bool> IsKnown { get; } = new();
     public ReactiveProperty<bool> IsOnline { get; } = new();
 
@@ -41,6 +41,14 @@ public sealed class OnlineStatus(string id)
         Mode = found.Mode;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
         IsKnown.Value = true;
+        Settle();
+    }
+
+    /// <summary>The line to the rooms' server is lost, and what it last told may not be true any more.</summary>
+    internal void Lose()
+    {
+        isConnected = IsKnown.Value = false;
+        RoomName.Value = null;
         Settle();
     }
 
@@ -116,6 +124,8 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         hasBegun = true;
         RoomClient.Current.PlayersFound += Take;
+        RoomClient.Current.Connected += RequestToUpdate;
+        RoomClient.Current.Disconnected += Lose;
         Loop.Delay(UpdateInterval, Update);
     }
 
@@ -124,6 +134,8 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
         if (Now != this)
         {
             RoomClient.Current.PlayersFound -= Take;
+            RoomClient.Current.Connected -= RequestToUpdate;
+            RoomClient.Current.Disconnected -= Lose;
             return;
         }
         RequestToUpdate();
@@ -134,6 +146,11 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         foreach (var player in found)
             if (statuses.TryGetValue(player.UserId, out var status)) status.Take(player);
+    }
+
+    private void Lose(DisconnectCause cause)
+    {
+        foreach (var status in statuses.Values) status.Lose();
     }
 
     /// <summary>Asks the backend who has the game open, since the rooms don't know of players who drive alone.</summary>

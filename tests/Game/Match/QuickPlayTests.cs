@@ -13,6 +13,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Society;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
 using Orvo.Online.Hub;
@@ -277,6 +278,12 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => !Elsewhere.Now.All.Contains(name));
         bob.Room!.IsVisible = false;
         PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(name));
+        var idOfBob = OnlineStatusService.Now.Company.Single().Id;
+        Assert.Contains("Race", Whereabouts.Of(idOfBob).Text);
+        // Bob may go while Ann's line is broken, and she would not hear of it.
+        ann.Disconnect();
+        PlayUntil(() => !Elsewhere.Now.All.Contains(name));
+        Assert.Equal("…", Whereabouts.Of(idOfBob).Text);
         Answered(End(news));
     }
 

@@ -20,6 +20,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 {
     /// <summary>Seconds in the wardrobe after which the avatar grows restless.</summary>
     private const float LongCustomization = 900;
+    /// <summary>Seconds within which two presses are a double click.</summary>
+    private const float DoublePress = 0.4f;
 
     private readonly List<(WearOffer Offer, ShelfTile Tile)> tiles = [];
 
@@ -28,6 +30,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     /// <summary>For which body the shelf was filled; and whether it was closed, since the look has to be bought first.</summary>
     private (SkinType Body, bool IsClosed) listed;
     private bool isBuying;
+    private double triedAt = double.NegativeInfinity;
 
     private static CharacterShopController? Shop => CharacterShopController.Instance is { Avatar: not null } shop ? shop : null;
     private ShelfTile? TriedTile => tiles.Find(entry => current.IsTried(entry.Offer)).Tile;
@@ -163,13 +166,15 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 
     private void Press(WearOffer offer)
     {
-        if (!isBuying && current.TakesOff(offer)) Shop?.ResetCurrentSkin().ByItself();
+        // A double click does not take off what its first press has put on.
+        if (!isBuying && Clock.RealTime - triedAt > DoublePress && current.TakesOff(offer)) Shop?.ResetCurrentSkin().ByItself();
         else Try(offer);
     }
 
     private void Try(WearOffer offer)
     {
         if (isBuying) return;
+        triedAt = Clock.RealTime;
         if (offer.IsNew)
         {
             offer.MarkSeen();
