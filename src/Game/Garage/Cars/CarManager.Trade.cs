@@ -164,8 +164,6 @@ public sealed partial class CarManager
     private static IEnumerator TellWhereNewCarWaits()
     {
         yield return Overlay.IsClear;
-        // In the list itself he sees it.
-        if (UiController.instance is { currentScreenID: ScreenId.CarChoice }) yield break;
         AnimationManager.instance?.ShowPopUpMessage(string.Format(Texts("newCarWaits"), Texts("screenCarChoice")));
     }
 

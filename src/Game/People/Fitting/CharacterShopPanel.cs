@@ -21,7 +21,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     /// <summary>Seconds in the wardrobe after which the avatar grows restless.</summary>
     private const float LongCustomization = 900;
     /// <summary>Seconds within which two presses are a double click.</summary>
-    private const float DoublePress = 0.4f;
+    private const float DoublePress = 0.5f;
 
     private readonly List<(WearOffer Offer, ShelfTile Tile)> tiles = [];
 
