@@ -122,6 +122,7 @@ public sealed class MemberList : LiveView
         var list = List(() => MemberRow.Make(end), (row, place) => row.Show(made.members[place]), rowHeight: MemberRow.Height, name: "Members");
         made = list.Object.Add<MemberList>();
         made.rows = list;
+        list.Object.Add<PlayerWatch>();
         return made;
     }
 

@@ -35,7 +35,7 @@ public sealed class FriendsScreen : Component, IScreenPart
                 gifts = Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
             page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
-        Object.Add<FriendWatch>(watch => watch.Refresh = Sort);
+        Object.Add<PlayerWatch>(watch => watch.Refresh = Sort);
     }
 
     /// <summary>Puts the list in order anew, after a friend was removed or more is known about one.</summary>

@@ -37,7 +37,7 @@ public sealed partial class ProfilePage : Component
 
     protected override void OnWake()
     {
-        Object.Add<FriendWatch>(watch => watch.Refresh = ShowWhereabouts);
+        Object.Add<PlayerWatch>(watch => watch.Refresh = ShowWhereabouts);
         Object.Add<OutsideWatch>(watch => watch.Look = () =>
             shown is { IsLocal: false } ? SocialServices.Now.Profile.LoadProfile(shown.Id, ProfileConstraints.Default) : Task.CompletedTask);
     }

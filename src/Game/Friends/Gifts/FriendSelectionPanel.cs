@@ -37,7 +37,7 @@ internal sealed class FriendSelectionPanel : Component
     protected override void OnWake()
     {
         page.Load();
-        Object.Add<FriendWatch>(watch => watch.Refresh = Sort);
+        Object.Add<PlayerWatch>(watch => watch.Refresh = Sort);
     }
 
     private async Task<bool> Load()

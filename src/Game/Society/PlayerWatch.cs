@@ -1,17 +1,16 @@
-using Orvo.Game.Society;
 using Orvo.Online.Rooms;
 
-namespace Orvo.Game.Friends;
+namespace Orvo.Game.Society;
 
 /// <summary>Keeps asking where players are while a list of them or a profile is on show, and has it brought up to date.</summary>
-internal sealed class FriendWatch : Component
+internal sealed class PlayerWatch : Component
 {
     private const float SecondsBetweenLooks = 5;
 
     private double askedAt;
 
-    /// <summary>Shows anew where the players are. Called every few seconds, and when the server has found some.</summary>
-    public Action Refresh { private get; set; } = null!;
+    /// <summary>Shows anew where the players are, unless their rows do so by themselves. Called every few seconds, and when the server has found some.</summary>
+    public Action Refresh { private get; set; } = static () => { };
 
     protected override void OnEnabled() => RoomClient.Current.PlayersFound += OnPlayersFound;
     protected override void OnDisabled() => RoomClient.Current.PlayersFound -= OnPlayersFound;
