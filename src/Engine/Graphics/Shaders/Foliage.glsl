@@ -19,7 +19,7 @@ in vec2 baked;
 // A crown is one round skin: its leaves are laid over it from the side on which it faces, and stand out alone along its edge.
 void leaves(inout vec3 color, inout vec3 n)
 {
-    vec3 side = abs(n);
+    vec3 side = abs(cross(dFdx(place), dFdy(place))); // how the surface lies, whatever the smooth normal says
 #if DETAIL > 1
     vec2 spot = side.y > max(side.x, side.z) ? place.xz : side.x > side.z ? place.zy : place.xy;
     float size = min(length(dFdx(place)), length(dFdy(place))) * 256.0;

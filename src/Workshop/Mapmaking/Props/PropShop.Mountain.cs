@@ -33,18 +33,18 @@ internal static partial class PropShop
             var (dark, bright) = (Color.Hex(shade), Color.Hex(light));
             var page = new MeshPage();
             var foot = height * 0.11f;
-            if (isRagged) Trunk(page, foot + 0.5f);
+            if (isRagged) Trunk(page, height * 0.8f);
             for (var skirt = 0; skirt < count; skirt++)
             {
                 var (from, to) = (skirt / (float)count, (skirt + 1f) / count);
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
-                // Near by, all sides share one tip, so that light flows around the tree and no flat faces show. From afar each side has a tip of its
-                // own that faces as the side does: leaves seen edge-on are not drawn, and half of the few large sides would be missing.
+                // Each side has a tip of its own that faces as the side does: leaves seen edge-on are not drawn, and a tip that faces the sky would be
+                // missing for whoever looks up to it.
                 var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
-                var tips = isRagged ? [Tip(Vector3.UnitY)] : Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
-                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side % tips.Length], rim[side]);
+                var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
+                for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side], rim[side]);
 
                 int Tip(Vector3 facing) => page.Corner(new Vector3(0, top, 0) + lean, facing, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
@@ -68,15 +68,16 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Three sides of bark; the trunk's ends are hidden.</summary>
+    /// <summary>Three sides of bark that taper off. The trunk's ends are hidden, and whoever stands below sees the skirts hang on it.</summary>
     private static void Trunk(MeshPage page, float top)
     {
-        for (var side = 0; side < 3; side++) page.Quad(Corner(side, -0.8f), Corner(side, top), Corner(side + 1, top), Corner(side + 1, -0.8f));
+        for (var side = 0; side < 3; side++)
+            page.Quad(Corner(side, -0.8f, 0.24f), Corner(side, top, 0.08f), Corner(side + 1, top, 0.08f), Corner(side + 1, -0.8f, 0.24f));
 
-        int Corner(int side, float up)
+        int Corner(int side, float up, float thick)
         {
             var (sin, cos) = MathF.SinCos(-side % 3 * MathF.Tau / 3);
-            return page.Corner(new Vector3(sin * 0.24f, up, cos * 0.24f), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
+            return page.Corner(new Vector3(sin * thick, up, cos * thick), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
         }
     }
 
