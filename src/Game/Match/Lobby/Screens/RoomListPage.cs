@@ -108,6 +108,8 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         aloneNote.Object.Active = isAlone;
         filters.Object.Active = list.View.Object.Active = !isAlone;
         emptyNote.Object.Active = rooms.Count == 0 && !isAlone;
+        // Without a connection nobody knows whether there are rooms.
+        emptyText.Object.Active = online >= 0;
         // With nobody else about, "Play" may only open a room that a friend finds later, so what starts at once stands out in its place.
         var waits = isAlone && ModePlaces.PlayersOf(RoomListController.currentGameType).Least > 1;
         playButton.Says(ways.search ? "cancel" : waits ? "aloneWait" : "play");
