@@ -11,6 +11,9 @@ public static class SoloPlay
 {
     private const Maps Courses = Maps.Skilltest;
 
+    /// <summary>What a room for one is called; nobody has to read it.</summary>
+    internal const string RoomName = "SOLO";
+
     /// <summary>This challenge begins in the middle of its city, and takes no longer than a minute and a half.</summary>
     private const string Challenge = "Tokyo_Race_00";
 
@@ -47,7 +50,7 @@ public static class SoloPlay
     public static void TryCourse(int course) => RoomListController.instance?.CreateRoom(
         new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
         {
-            RoomName = "Solo",
+            RoomName = RoomName,
             GameType = GameType.SkillsTest,
             Map = Courses,
             PathId = course,
