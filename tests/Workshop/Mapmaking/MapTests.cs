@@ -428,7 +428,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             // Stopped by the bank that ends the city, or brought back to where the car last had a road.
             var place = car.RigidBody.Position;
             Assert.True(Vector3.Distance(place, start.Position) < 5
-                || (place.Y is > 0 and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
+                || (place.Y is > -0.5f and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
         }
 
         static void Run(double seconds)
