@@ -10,7 +10,7 @@ internal sealed class StreetCar
         Plastic = Color.Hex("#25292E"), Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
 
     /// <summary>Size in metres of the cells into which the skin is simplified; see <see cref="Simpler"/>.</summary>
-    private static readonly Vector3 SkinCell = new(0.13f, 0.09f, 0.15f);
+    private static readonly Vector3 SkinCell = new(0.045f, 0.035f, 0.05f);
 
     /// <summary>How deep a simplified skin may lie below the true one.</summary>
     private const float Sunk = 0.08f;
