@@ -1,6 +1,7 @@
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Shell;
 
 namespace Orvo.Desktop;
 
@@ -279,7 +280,9 @@ internal sealed partial class Playtest
         }
     }
 
-    private static bool IsUsable(Vector2 place) => Pointers.Hit(place)?.GetInParents<Control>() is not { IsUsable: false };
+    // The picture of a loading screen is nothing to press, though its tip may hold the name of a button that comes after it.
+    private static bool IsUsable(Vector2 place) =>
+        Pointers.Hit(place) is not { } top || (top.GetInParents<Control>() is { } control ? control.IsUsable : top.GetInParents<SceneLoader>() is null);
 
     private static Vector2? Place(PlayCommand command)
     {

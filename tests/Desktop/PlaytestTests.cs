@@ -7,6 +7,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Roulettes;
+using Orvo.Game.Shell;
 using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Desktop;
@@ -137,6 +138,25 @@ public sealed class PlaytestTests : IDisposable
         Devices.KeyPressed -= Hear;
         Assert.Equal(0, status);
         Assert.Equal(["2 pixels", "Escape", "Escape again", "Escape again", "Down"], onlooker.Seen);
+    }
+
+    /// <summary>The garage may stand already while the loading screen's picture still lies over it.</summary>
+    [Fact]
+    public void A_script_presses_a_button_and_not_the_tip_of_the_loading_screen_with_the_same_word()
+    {
+        const string Word = "Friends";
+        Screen.Resize(1920, 1080);
+        var pressed = 0;
+        var (status, _) = Play($"click {Word}", () =>
+        {
+            Canvas.Create("Garage").Holds(Kit.Button("", () => pressed++, Word).Pin(Place.Middle));
+            var loading = SceneLoader.MakeLoadingScreen(hasBoard: false);
+            loading.Enabled = false;
+            var picture = Canvas.Create("Loading", 1).Holds(loading);
+            loading.Object.GetInChildren<Label>().First(static label => label.Object.Name == "tipsText").Text = $"{Word} see your room.";
+            loading.After(1, picture.Object.Destroy);
+        });
+        Assert.Equal((0, 1), (status, pressed));
     }
 
     private static async Task Order(PlayCommand command)
