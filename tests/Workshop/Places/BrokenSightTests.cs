@@ -141,7 +141,37 @@ public sealed class BrokenSightTests : RoomGame
             Set(Hitch.None);
         }
         AssertEnd(0, "ghostsWin");
-        Assert.Equal(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin, Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
+        // What he said without a line is sent again by the real clock, whatever the game's own says.
+        Until(() => Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!) == EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin);
+    }
+
+    /// <summary>The player hears in one moment of a task, that it is done, and of the next one; where the ghost was he sees only later.</summary>
+    [Fact]
+    public void A_task_that_came_and_went_while_the_player_s_game_hung_counts_for_the_ghost()
+    {
+        StartOnItsMap("ghostHunters");
+        var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        Deal(leader, mate);
+        Drive(mate, tasks[0].position);
+        mate.HidesCar = true;
+        Play(1.5);
+        Set(Hitch.Game);
+        Offer(0);
+        mate.Client.LocalPlayer.AddScore(1);
+        mate.SayOf(Match.Game, To.All, "CompleteTask", 0);
+        Play(0.5);
+        Offer(1);
+        Set(Hitch.None);
+        Play(0.2);
+        mate.HidesCar = false;
+        Play(1);
+        Assert.Equal((1, 0), (Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!), Match.Judges.Doubts));
+
+        void Offer(int task)
+        {
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = task, ["ghostTasks"] = (int[])[task] });
+            Play(0.5);
+        }
     }
 
     /// <summary>Calls always arrive, so that a ghost has done a task may be heard before his car is heard of again.</summary>
@@ -211,8 +241,7 @@ public sealed class BrokenSightTests : RoomGame
             mate.SayOf(game, To.AllKept, "CollectBall", next);
         }
         Set(Hitch.None);
-        Play(3);
-        Assert.Equal(mate.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
+        Until(() => game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!) == mate.Client.LocalPlayer.GetScore());
     }
 
     [Fact]

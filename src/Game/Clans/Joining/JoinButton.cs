@@ -56,9 +56,10 @@ public sealed class JoinButton : LiveView
             : Services.Profile.SendJoinRequestToClan(clan.Id)).Told();
         if (answer.IsFailure)
         {
-            // The clan may be full by now, or take people by request only. It is loaded again, so that the button says so.
-            await Services.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen);
+            // The clan may be full by now, or take people by request only. It is loaded again, so that the button says so. The player's own requests come
+            // first: once the button offers to send one, an older list must not arrive any more.
             if (Identity.Now.Id is { } own) await Services.Profile.LoadProfile(own, new() { LoadInvites = true });
+            await Services.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen);
         }
         else if (!isInvited && !isOpen && !Services.Clan.IsUserInClan.CurrentValue)
         {

@@ -298,14 +298,14 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private void CompleteTask(int point, CallInfo info)
     {
         var lives = health.GetValue(info.Sender);
+        // After a hang, this client learns in one moment which tasks are new and who has done them. Until it sees where he was, others may have replaced them.
+        witness.Open(Waiting, Client.ServerTime);
         Mode.Judges.WhenSeen(info, () => JudgeTask(point, lives, info));
     }
 
     private void JudgeTask(int point, int lives, in CallInfo info)
     {
         if (point < 0 || point >= Points.Count) return;
-        // After a hang, this client learns in one moment which tasks are new and who has done them.
-        witness.Open(Waiting, Client.ServerTime);
         // A delivery ends at another place than it begins.
         var (kind, place) = Points[point];
         Vector3 end = kind == Kind.Way ? NextWay(place) : place.position;
