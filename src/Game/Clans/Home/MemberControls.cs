@@ -2,6 +2,7 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Society;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using R3;
@@ -26,6 +27,7 @@ internal sealed class MemberControls : LiveView
         }, rowHeight: MemberRow.Height, name: "Members");
         made = list.Object.Add<MemberControls>();
         made.rows = list;
+        list.Object.Add<PlayerWatch>();
         return made;
     }
 
@@ -119,6 +121,7 @@ internal sealed class JoinRequests : LiveView
     public static JoinRequests Make()
     {
         var made = Area(name: "Requests").Object.Add<JoinRequests>();
+        made.Object.Add<PlayerWatch>();
         return made.Holds(
             (made.rows = List(static () => MemberRow.Make(
                     static row => Button("", () => Accept(row.Id), "Accept").Says("accept"),

@@ -42,9 +42,14 @@ internal static partial class PropShop
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
                 // Each side has a tip of its own that faces as the side does: leaves seen edge-on are not drawn, and a tip that faces the sky would be
                 // missing for whoever looks up to it.
-                var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
+                var edge = Enumerable.Range(0, sides).Select(Edge).ToArray();
+                var rim = edge.Select((place, side) => page.Corner(place, Facing(side), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from))).ToArray();
                 var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
                 for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side], rim[side]);
+                // Whoever stands below a skirt sees the dark inside of its far half, and not the sky behind the tree. Its longer twigs are enough for that.
+                for (var side = 1; side < sides && isRagged; side += 2) page.Triangle(Inside(edge[side]), Inside(lean with { Y = top }), Inside(edge[(side + 2) % sides]));
+
+                int Inside(Vector3 place) => page.Corner(place, Vector3.UnitY, Vector2.Zero, dark * 0.85f);
 
                 int Tip(Vector3 facing) => page.Corner(new Vector3(0, top, 0) + lean, facing, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
@@ -55,13 +60,12 @@ internal static partial class PropShop
                     return Vector3.Normalize(new Vector3(sin, 0.45f, cos));
                 }
 
-                int Rim(int side)
+                Vector3 Edge(int side)
                 {
                     var (sin, cos) = MathF.SinCos((side + skirt * 0.5f) * MathF.Tau / sides + seed);
                     var ragged = isRagged ? 0.8f + 0.27f * (side % 2) + 0.16f * PlaneNoise.At(new Vector2(side * 3.1f, skirt), seed) : 1;
                     var sag = isRagged ? -0.09f * height / count * (side % 2) : 0;
-                    return page.Corner(new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean,
-                        Facing(side), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from));
+                    return new Vector3(sin * radius * ragged, low + sag, cos * radius * ragged) + lean;
                 }
             }
             return page.ToMesh();
