@@ -33,7 +33,7 @@ internal static partial class PropShop
             var (dark, bright) = (Color.Hex(shade), Color.Hex(light));
             var page = new MeshPage();
             var foot = height * 0.11f;
-            if (isRagged) Trunk(page, height * 0.8f);
+            if (isRagged) Trunk(page, foot + 0.5f);
             for (var skirt = 0; skirt < count; skirt++)
             {
                 var (from, to) = (skirt / (float)count, (skirt + 1f) / count);
@@ -42,14 +42,15 @@ internal static partial class PropShop
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
                 // Each side has a tip of its own that faces as the side does: leaves seen edge-on are not drawn, and a tip that faces the sky would be
                 // missing for whoever looks up to it.
-                var edge = Enumerable.Range(0, sides).Select(Edge).ToArray();
-                var rim = edge.Select((place, side) => page.Corner(place, Facing(side), TreeCrown.Leafy, Color.Lerp(dark, bright, 0.55f + 0.45f * from))).ToArray();
+                var (edge, twigs) = (Enumerable.Range(0, sides).Select(Edge).ToArray(), Color.Lerp(dark, bright, 0.55f + 0.45f * from));
+                var rim = edge.Select((place, side) => page.Corner(place, Facing(side), TreeCrown.Leafy, twigs)).ToArray();
                 var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
                 for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side], rim[side]);
-                // Whoever stands below a skirt sees the dark inside of its far half, and not the sky behind the tree. Its longer twigs are enough for that.
-                for (var side = 1; side < sides && isRagged; side += 2) page.Triangle(Inside(edge[side]), Inside(lean with { Y = top }), Inside(edge[(side + 2) % sides]));
+                // Whoever stands below a skirt sees the dark inside of it, and not the sky behind the tree.
+                for (var side = 0; side < sides && isRagged; side++)
+                    page.Triangle(Below(edge[side], twigs), Below(lean with { Y = low }, dark), Below(edge[(side + 1) % sides], twigs));
 
-                int Inside(Vector3 place) => page.Corner(place, Vector3.UnitY, Vector2.Zero, dark * 0.85f);
+                int Below(Vector3 place, Color color) => page.Corner(place, -Vector3.UnitY, Vector2.Zero, color);
 
                 int Tip(Vector3 facing) => page.Corner(new Vector3(0, top, 0) + lean, facing, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
@@ -72,16 +73,15 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Three sides of bark that taper off. The trunk's ends are hidden, and whoever stands below sees the skirts hang on it.</summary>
+    /// <summary>Three sides of bark; the trunk's ends are hidden.</summary>
     private static void Trunk(MeshPage page, float top)
     {
-        for (var side = 0; side < 3; side++)
-            page.Quad(Corner(side, -0.8f, 0.24f), Corner(side, top, 0.08f), Corner(side + 1, top, 0.08f), Corner(side + 1, -0.8f, 0.24f));
+        for (var side = 0; side < 3; side++) page.Quad(Corner(side, -0.8f), Corner(side, top), Corner(side + 1, top), Corner(side + 1, -0.8f));
 
-        int Corner(int side, float up, float thick)
+        int Corner(int side, float up)
         {
             var (sin, cos) = MathF.SinCos(-side % 3 * MathF.Tau / 3);
-            return page.Corner(new Vector3(sin * thick, up, cos * thick), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
+            return page.Corner(new Vector3(sin * 0.24f, up, cos * 0.24f), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
         }
     }
 
