@@ -40,11 +40,11 @@ internal static partial class PropShop
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
-                // Each side has a tip of its own that faces as the side does: leaves seen edge-on are not drawn, and a tip that faces the sky would be
+                // The tip faces as each side does, or near by as two sides together: leaves seen edge-on are not drawn, and a tip that faces the sky would be
                 // missing for whoever looks up to it.
                 var (edge, twigs) = (Enumerable.Range(0, sides).Select(Edge).ToArray(), Color.Lerp(dark, bright, 0.55f + 0.45f * from));
                 var rim = edge.Select((place, side) => page.Corner(place, Facing(side), TreeCrown.Leafy, twigs)).ToArray();
-                var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
+                var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(isRagged ? side | 1 : side + 0.5f))).ToArray();
                 for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side], rim[side]);
                 // Whoever stands below a skirt sees the dark inside of it, and not the sky behind the tree.
                 for (var side = 0; side < sides && isRagged; side++)
