@@ -327,6 +327,8 @@ public sealed partial class RoomClient : IDisposable
         findingService = null;
         joinRequest = null;
         HangUp();
+        // Nobody knows any more which rooms there are.
+        if (listed.Count > 0) notices.Enqueue(() => RoomListChanged?.Invoke());
         listed.Clear();
         keptCalls.Clear();
         EndJoining(new JoinAnswer(JoinFailure.NoAnswer, "The connection is lost."));

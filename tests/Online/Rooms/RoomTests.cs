@@ -43,6 +43,12 @@ public sealed class RoomTests : IDisposable
         viewer.FindPlayers(["ann", "bob", "nobody", "elsewhere"]);
         Until(() => viewer.FoundPlayers is not null);
         Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN", 3), new("nobody", false, ""), new("elsewhere", true, "")], viewer.FoundPlayers!);
+
+        // Whoever shows the list learns that it has ended with the connection.
+        var shown = viewer.Rooms.Count;
+        viewer.RoomListChanged += () => shown = viewer.Rooms.Count;
+        viewer.Disconnect();
+        Until(() => shown == 0);
     }
 
     [Fact]

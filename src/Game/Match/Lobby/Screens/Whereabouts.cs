@@ -23,7 +23,8 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         var name = RoomTexts.NameOf(place);
         // A room whose match has begun is listed no more, except for free roam.
         var match = room is not null ? RoomTexts.MatchOf(room) : status.Mode is { } mode && Enum.IsDefined((GameType)mode) ? GameManager.Modes[(GameType)mode].NameOf() : null;
-        return new(match is null ? name : name == SoloPlay.RoomName ? match : $"{match} / {name}", Theme.Accent, room);
+        var isSolo = name == SoloPlay.RoomName && status.Mode == (int)GameType.SkillsTest;
+        return new(match is null ? name : isSolo ? match : $"{match} / {name}", Theme.Accent, room);
     }
 
     /// <summary>The friend's newest name, where his profile is known.</summary>
