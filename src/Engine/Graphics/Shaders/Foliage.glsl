@@ -46,6 +46,7 @@ void main()
     vec3 n = faceNormal();
 #if defined(HAS_MainTex) && defined(BAKED)
     if (uv.x > 0.5) leaves(base.rgb, n);
+    else if (uv.x < -0.5) base.rgb *= 0.35; // the inside of a crown lies in its own shade
 #endif
     float facing = dot(n, sunDirection.xyz);
 #ifdef BAKED

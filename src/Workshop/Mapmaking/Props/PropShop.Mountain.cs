@@ -33,7 +33,7 @@ internal static partial class PropShop
             var (dark, bright) = (Color.Hex(shade), Color.Hex(light));
             var page = new MeshPage();
             var foot = height * 0.11f;
-            if (isRagged) Trunk(page, foot + 0.5f);
+            if (isRagged) Trunk(page, height * 0.8f);
             for (var skirt = 0; skirt < count; skirt++)
             {
                 var (from, to) = (skirt / (float)count, (skirt + 1f) / count);
@@ -46,11 +46,11 @@ internal static partial class PropShop
                 var rim = edge.Select((place, side) => page.Corner(place, Facing(side), TreeCrown.Leafy, twigs)).ToArray();
                 var tips = Enumerable.Range(0, sides).Select(side => Tip(Facing(isRagged ? side | 1 : side + 0.5f))).ToArray();
                 for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side], rim[side]);
-                // Whoever stands below a skirt sees the dark inside of it, and not the sky behind the tree.
+                // Whoever looks into a skirt from below, or past a fold of it, sees its dark inside, and not what lies behind the tree.
                 for (var side = 0; side < sides && isRagged; side++)
-                    page.Triangle(Below(edge[side], twigs), Below(lean with { Y = low }, dark), Below(edge[(side + 1) % sides], twigs));
+                    page.Triangle(Inside(edge[side], twigs), Inside(lean with { Y = top }, dark), Inside(edge[(side + 1) % sides], twigs));
 
-                int Below(Vector3 place, Color color) => page.Corner(place, -Vector3.UnitY, Vector2.Zero, color);
+                int Inside(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, TreeCrown.Inner, color);
 
                 int Tip(Vector3 facing) => page.Corner(new Vector3(0, top, 0) + lean, facing, TreeCrown.Leafy,
                     Color.Lerp(dark, bright, skirt == count - 1 ? 0.9f : 0.12f + 0.3f * from));
@@ -73,15 +73,16 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Three sides of bark; the trunk's ends are hidden.</summary>
+    /// <summary>Three sides of bark that taper off. Its ends are hidden, and whoever stands below sees the skirts hang on it.</summary>
     private static void Trunk(MeshPage page, float top)
     {
-        for (var side = 0; side < 3; side++) page.Quad(Corner(side, -0.8f), Corner(side, top), Corner(side + 1, top), Corner(side + 1, -0.8f));
+        for (var side = 0; side < 3; side++)
+            page.Quad(Corner(side, -0.8f, 0.24f), Corner(side, top, 0.08f), Corner(side + 1, top, 0.08f), Corner(side + 1, -0.8f, 0.24f));
 
-        int Corner(int side, float up)
+        int Corner(int side, float up, float thick)
         {
             var (sin, cos) = MathF.SinCos(-side % 3 * MathF.Tau / 3);
-            return page.Corner(new Vector3(sin * 0.24f, up, cos * 0.24f), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
+            return page.Corner(new Vector3(sin * thick, up, cos * thick), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
         }
     }
 

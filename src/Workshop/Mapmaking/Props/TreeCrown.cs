@@ -19,6 +19,9 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
     /// <summary>Tells the leaves' shader to draw leaves all over the surface, which is a closed mass and not a single blade.</summary>
     public static readonly Vector2 Leafy = Vector2.UnitX;
 
+    /// <summary>The same for the inside of such a mass, which lies in its own shade.</summary>
+    public static readonly Vector2 Inner = -Vector2.UnitX;
+
     private readonly float low = clumps.Min(clump => clump.Y - clump.High), high = clumps.Max(clump => clump.Y + clump.High);
     private readonly float wide = clumps.Max(clump => new Vector2(clump.X, clump.Z).Length() + clump.Wide);
     private readonly Color dark = Color.Hex(shade), bright = Color.Hex(light);
