@@ -86,9 +86,14 @@ internal sealed class SeeThrough : Component
     private static Gap PillarOf(in PropStand stand, Prop prop)
     {
         const float Margin = 0.1f;
-        var box = prop.Near[0].Mesh.Bounds;
-        foreach (var (_, mesh) in prop.Near) box = box.With(mesh.Bounds);
-        var wide = Math.Max(Math.Max(box.Max.X, -box.Min.X), Math.Max(box.Max.Z, -box.Min.Z)) + Margin;
+        var (box, reach) = (prop.Near[0].Mesh.Bounds, 0f);
+        foreach (var (_, mesh) in prop.Near)
+        {
+            box = box.With(mesh.Bounds);
+            // The longest twig may point between the box's sides. Outside the pillar its tip would stay in the air.
+            foreach (var place in mesh.Positions) reach = Math.Max(reach, place.X * place.X + place.Z * place.Z);
+        }
+        var wide = MathF.Sqrt(reach) + Margin;
         return new Gap(stand.Place + box.Center.Y * stand.Size * Vector3.UnitY, new Vector3(wide, box.Extents.Y + Margin, wide) * stand.Size, Turn: 0, Presence: 1);
     }
 
