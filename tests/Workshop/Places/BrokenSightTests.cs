@@ -141,8 +141,7 @@ public sealed class BrokenSightTests : RoomGame
             Set(Hitch.None);
         }
         AssertEnd(0, "ghostsWin");
-        // What he said without a line is sent again by the real clock, whatever the game's own says.
-        Until(() => Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!) == EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin);
+        AssertScore(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin);
     }
 
     /// <summary>The player hears in one moment of a task, that it is done, and of the next one; where the ghost was he sees only later.</summary>
@@ -241,7 +240,7 @@ public sealed class BrokenSightTests : RoomGame
             mate.SayOf(game, To.AllKept, "CollectBall", next);
         }
         Set(Hitch.None);
-        Until(() => game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!) == mate.Client.LocalPlayer.GetScore());
+        AssertScore(mate.Client.LocalPlayer.GetScore());
     }
 
     [Fact]
@@ -301,6 +300,16 @@ public sealed class BrokenSightTests : RoomGame
         Play(1);
         Assert.Equal(GameState.Ended, Match.gameState);
         if (outcome is not null) Assert.Equal(LocalizationService.Instance.GetTextByKey(outcome), Match.Game.Outcome.Text);
+    }
+
+    /// <summary>The player's own game has given the mate all his points, and no more.</summary>
+    private void AssertScore(int points)
+    {
+        var seen = RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!;
+        // What was said without a line is sent again by the real clock, whatever the game's own says.
+        Until(() => Match.Game.GetScore(seen) >= points);
+        Play(1);
+        Assert.Equal(points, Match.Game.GetScore(seen));
     }
 
     /// <summary>Makes these players the hunted, ghosts or survivors, and all others their hunters or zombies.</summary>

@@ -73,7 +73,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Three sides of bark that taper off. Its ends are hidden, and whoever stands below sees the skirts hang on it.</summary>
+    /// <summary>Three sides of bark that taper off. The trunk's ends are hidden, and whoever stands below sees the skirts hang on it.</summary>
     private static void Trunk(MeshPage page, float top)
     {
         for (var side = 0; side < 3; side++)
