@@ -59,8 +59,14 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
         Inventory.Changed.Add(this, Tidy);
     }
 
-    // The way back from the cards does not lead through this screen again.
-    private static void ToCards() => UiController.instance!.SwitchScreen(ScreenId.Details, null, pushToStack: false);
+    // The way back from the cards leads past this screen and the shop, and past the cards if the player came from there.
+    private static void ToCards()
+    {
+        var screens = UiController.instance!;
+        screens.SwitchScreen(ScreenId.Details);
+        var way = screens.uiStack;
+        while (way.TryPeek(out var last) && last is ScreenId.ChestContent or ScreenId.Shop or ScreenId.Details or ScreenId.DetailCards) way.Pop();
+    }
 
     private void Press(ItemUiSettings card)
     {

@@ -413,6 +413,32 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
     }
 
+    /// <summary>Where the player was before he went to the shop, and which screens lie between the new cards and the garage.</summary>
+    [Theory]
+    [InlineData(new int[0], new int[0])]
+    [InlineData(new[] { ScreenId.Details }, new int[0])]
+    // His parts of one kind, where "Get parts" leads to the shop.
+    [InlineData(new[] { ScreenId.Details, ScreenId.DetailCards }, new int[0])]
+    [InlineData(new[] { ScreenId.CarChoice, ScreenId.Details, ScreenId.DetailCards }, new[] { ScreenId.CarChoice })]
+    [InlineData(new[] { ScreenId.Tasks }, new[] { ScreenId.Tasks })]
+    // A task has led him to the main screen, and he has been in the shop before.
+    [InlineData(new[] { ScreenId.Tasks, ScreenId.Shop, ScreenId.Main }, new int[0])]
+    [InlineData(new[] { ScreenId.Tuning, ScreenId.ClanHome }, new[] { ScreenId.ClanHome, ScreenId.Tuning })]
+    public void From_the_cards_of_a_chest_one_goes_back_to_where_one_was_before_the_shop(int[] before, int[] back)
+    {
+        Enter(hasCar: true);
+        foreach (var screen in before) Garage.SwitchScreen(screen);
+        for (var chest = 0; chest < 2; chest++)
+        {
+            foreach (var screen in new[] { ScreenId.Shop, ScreenId.ChestContent }) Garage.SwitchScreen(screen);
+            Play(2);
+            Scenes.Find("toCards", hidden: false)!.Get<Button>()!.Click();
+            Play(2);
+            Assert.Equal(ScreenId.Details, Garage.currentScreenID);
+        }
+        Assert.Equal([.. back, ScreenId.Main], Enumerable.Range(0, back.Length + 1).Select(_ => GoBack()));
+    }
+
     [Fact]
     public void Settings_close_for_the_shop_and_return_only_if_they_were_the_screen()
     {
