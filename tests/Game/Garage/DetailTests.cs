@@ -171,6 +171,28 @@ public sealed class DetailTests : SignInWorld
             .Select(static card => card.sourceItem);
     }
 
+    /// <summary>He has gone to the shop from his parts of the same kind, which lie open below it.</summary>
+    [Fact]
+    public void What_a_chest_brings_is_new_until_the_player_sees_it_among_his_parts()
+    {
+        Enter();
+        var place = Inventory.Now.Cards.Values.First().typeID;
+        OpenList(place);
+        UiController.instance!.SwitchScreen(ScreenId.Shop);
+        Inventory.Now.OpenChest([Card("found", Model, place, stat: 99)]);
+        Play(2);
+        Assert.True(IsNew());
+        OpenList(place);
+        Assert.False(IsNew());
+
+        bool IsNew()
+        {
+            UiController.instance!.SwitchScreen(ScreenId.Details);
+            Play(2);
+            return Shown.Single(card => card.sourceItem.typeID == place).BringsMore;
+        }
+    }
+
     [Fact]
     public void Cards_for_other_cars_come_in_steps_of_25()
     {

@@ -16,7 +16,7 @@ namespace Orvo.Game.Garage.Details;
 /// change, and can fit, repair or sell it.
 /// </summary>
 [OnScreens(ScreenId.Details, ScreenId.DetailCards)]
-public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, ITakesBack
+public sealed partial class ItemsMenu : Component, IScreenPart, IRenews, IDetailsMenu, ITakesBack
 {
     /// <summary>How many more cards for other cars each press of the button shows.</summary>
     private const int _loadCount = 25;
@@ -53,6 +53,11 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
             Focus.Lead(better.Object.Get<Button>()!);
     }
 
+    public void Renew()
+    {
+        if (isStale) Refresh();
+    }
+
     public bool TakeBack()
     {
         if (!sale.IsOn) return false;
@@ -76,9 +81,10 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         StartRoutine(ShowTimes());
     }
 
+    // What a chest brings while this screen lies below the shop has not been seen here, and stays new.
     protected override void OnFrame()
     {
-        if (isStale) Refresh();
+        if (UiController.instance is { currentScreenID: ScreenId.Details or ScreenId.DetailCards }) Renew();
     }
 
     protected override void OnLateFrame() => FitList();
