@@ -14,6 +14,9 @@ internal static class ServerProcess
     /// </summary>
     private const int TakenForDead = 134;
 
+    /// <summary>Tests in other processes begin elsewhere.</summary>
+    private static int lastPort = Random.Shared.Next(10_000, 30_000);
+
     public static async Task<(Uri Address, Process Server)> Start(string database, params string[] settings)
     {
         var address = new Uri($"http://127.0.0.1:{FreePort()}");
@@ -75,16 +78,21 @@ internal static class ServerProcess
         }
     }
 
-    /// <summary>A port outside the range that the system gives to any program that asks, so that nobody takes it while the server is away.</summary>
+    /// <summary>
+    /// A port outside the range that the system gives to any program that asks, so that nobody takes it while the server is away. Each is given once:
+    /// the game would take another server at the same port for a stranger.
+    /// </summary>
     public static int FreePort()
     {
         while (true)
         {
+            // Rooms and voice may take the next two.
+            var port = Interlocked.Add(ref lastPort, 3);
             try
             {
-                using var probe = new TcpListener(IPAddress.Loopback, Random.Shared.Next(10_000, 32_000));
+                using var probe = new TcpListener(IPAddress.Loopback, port);
                 probe.Start();
-                return ((IPEndPoint)probe.LocalEndpoint).Port;
+                return port;
             }
             catch (SocketException)
             {
