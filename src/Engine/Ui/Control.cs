@@ -40,6 +40,9 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     public bool IsInSight { get; private set; } = true;
     public bool IsHovered { get; private set; }
 
+    /// <summary>The player presses it, or chooses from what it has opened.</summary>
+    internal virtual bool IsInUse => holds > 0;
+
     /// <summary>Whether keyboard and gamepad can reach it.</summary>
     public virtual bool TakesFocus { get; set; } = true;
 

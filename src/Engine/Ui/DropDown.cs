@@ -15,12 +15,16 @@ public sealed class DropDown : Control
 
     public Signal<int> Changed { get; } = new();
 
-    /// <summary>The texts to choose from. If the new ones are fewer, the value may become the last of them, and no listener is told.</summary>
+    /// <summary>
+    /// The texts to choose from. If the new ones are fewer, the value may become the last of them, and no listener is told. An open list of other texts
+    /// closes.
+    /// </summary>
     public IReadOnlyList<string> Options
     {
         get => options;
         set
         {
+            if (IsOpen && !value.SequenceEqual(options)) Close();
             options = value;
             this.value = Math.Clamp(this.value, 0, Math.Max(0, value.Count - 1));
             Show();
@@ -43,6 +47,8 @@ public sealed class DropDown : Control
     public Func<string, Action, bool, Button> MakeRow { get; set; } = static (text, choose, isChosen) => Kit.ListButton(text, choose, isChosen);
 
     public bool IsOpen => list.Alive() is not null;
+
+    internal override bool IsInUse => IsOpen || base.IsInUse;
 
     internal Label Caption { get; set; } = null!;
 

@@ -1,7 +1,8 @@
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A list of any length that makes only as many rows as can be seen, and fills them anew while it scrolls.
+/// A list of any length that makes only as many rows as can be seen, and fills them anew while it scrolls. While the player presses something in a row, or
+/// chooses from what it has opened, new entries wait: he means the one that he sees there.
 /// </summary>
 public sealed class ListView<TRow> : Component where TRow : Component
 {
@@ -63,6 +64,7 @@ public sealed class ListView<TRow> : Component where TRow : Component
 
     protected override void OnLateFrame()
     {
+        if (stale && IsInUse()) return;
         // One row more on each side, so that arrows can move the focus to it, which scrolls the list.
         var from = Math.Max(0, (int)MathF.Floor(View.Offset.Y / Step) - 1) * columns;
         var to = Math.Min(count, ((int)MathF.Ceiling((View.Offset.Y + View.Rect.Height) / Step) + 1) * columns);
@@ -86,6 +88,14 @@ public sealed class ListView<TRow> : Component where TRow : Component
         }
         foreach (var row in spare) row.Object.Active = false;
         (first, end, stale) = (from, to, false);
+    }
+
+    private bool IsInUse()
+    {
+        foreach (var (_, row) in shown)
+            foreach (var control in row.Object.GetInChildren<Control>())
+                if (control.IsInUse) return true;
+        return false;
     }
 
     private void Put(TRow row, int index, float width)

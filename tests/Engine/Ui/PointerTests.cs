@@ -62,6 +62,30 @@ public class PointerTests : Interface
         Assert.Equal(["next"], heard);
     }
 
+    /// <summary>Bob leaves, and Carl moves up to his row.</summary>
+    [Theory]
+    [InlineData("press")]
+    [InlineData("list")]
+    [InlineData("list of other roles")]
+    public void What_the_player_presses_or_chooses_in_a_row_is_for_the_one_whom_he_sees_there(string way)
+    {
+        List<string> names = ["ann", "bob", "carl", "dora"];
+        var list = Show(List(() => Member.Make(heard), (row, place) => row.Name.Text = names[place], names.Count, rowHeight: 80).Size(800, 600).Pin(Place.Middle));
+        Play(2);
+        var bob = list.Object.GetInChildren<Member>().Single(static row => row.Name.Text == "bob");
+        if (way == "press") Press(MiddleOf(bob.Kick));
+        else Click(bob.Roles);
+        names.Remove("bob");
+        list.Count = names.Count;
+        Play(3);
+        if (way == "press") Release();
+        else if (way == "list") Press(Key.Down, Key.Enter);
+        else bob.Roles.Options = ["leader", "admin", "member"];
+        Assert.Equal(way switch { "press" => ["bob goes"], "list" => ["bob: 1"], _ => [] }, heard);
+        Play(3);
+        Assert.Equal((false, "carl"), (bob.Roles.IsOpen, bob.Name.Text));
+    }
+
     [Fact]
     public void A_picture_in_a_list_takes_a_drag_only_when_somebody_listens()
     {
@@ -341,5 +365,21 @@ public class PointerTests : Interface
         var (its, itsHalf) = Focus.Bounds(thing.Object.Get<Rect>()!);
         var gap = Vector2.Abs(its - middle) - half - itsHalf;
         return MathF.Max(gap.X, gap.Y) < 0;
+    }
+
+    private sealed class Member : Component
+    {
+        public Label Name { get; } = Text().Width(200);
+        public Button Kick { get; private set; } = null!;
+        public DropDown Roles { get; private set; } = null!;
+
+        public static Member Make(List<string> heard)
+        {
+            var made = Row().Object.Add<Member>();
+            return made.Holds(
+                made.Name,
+                made.Kick = Button("Kick", () => heard.Add($"{made.Name.Text} goes")),
+                made.Roles = DropDown(["admin", "member"], 0, choice => heard.Add($"{made.Name.Text}: {choice}")).Width(300));
+        }
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
@@ -109,6 +110,36 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.True(Eyes.See("Leave the clan"));
 
         string[] Seen() => [.. tab.Object.GetInChildren<Control>().Where(static control => control.Usable).Select(static control => control.Object.Name).Where(all.Contains)];
+    }
+
+    /// <summary>The next member moves up to the row from which the list was opened.</summary>
+    [Fact]
+    public void A_role_goes_to_the_member_for_whom_it_was_chosen_though_another_leaves_meanwhile()
+    {
+        Pretend("admin");
+        Own.Members.Add(new("carl", "own", Own.GetMember("bob")!.Role.Value));
+        var tab = Open<ClanControlTab>();
+        var roles = tab.Object.GetInChildren<MemberRow>().Single(static row => row.Id == "bob").Object.GetInChildren<DropDown>().Single();
+        Focus.Set(roles);
+        Press(Key.Enter);
+        Assert.True(roles.IsOpen);
+        Own.Members.Remove(Own.GetMember("boss")!);
+        Play(3);
+        backend.Answer = static name => name == BackendRoutes.Function ? Compressor.Compress(ContractJson.Write(Result.Success())) : null;
+        Press(Key.Up, Key.Enter);
+        PlayUntil(static () => Own.Members.Count(static member => member.Role.Value.Id == "moderator") == 1);
+        Assert.Equal("moderator", Own.GetMember("bob")!.Role.Value.Id);
+
+        static void Press(params ReadOnlySpan<Key> keys)
+        {
+            foreach (var key in keys)
+            {
+                Devices.Feed(key, true);
+                Play();
+                Devices.Feed(key, false);
+                Play();
+            }
+        }
     }
 
     [Theory]

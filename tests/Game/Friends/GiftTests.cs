@@ -79,6 +79,41 @@ public sealed class GiftTests : SignInWorld
         Assert.False(Gifts.HasLostGift);
     }
 
+    /// <summary>The latest stand first, so a new one moves all others down.</summary>
+    [Fact]
+    public void The_present_for_which_a_friend_is_chosen_is_the_one_that_he_gets_though_another_comes_meanwhile()
+    {
+        SignIn();
+        MoneyOffers.Choose(true);
+        var friend = Meet();
+        Answered(Done(OnlineServices.Backend.AddFriend(friend)));
+        var sender = new SceneObject("Match").Add<Sender>();
+        Buy(Gold);
+        var page = Kit.New<GiftsPanel>("Gifts").Fill();
+        Canvas.Create("Garage").Holds(page);
+        page.Open(new(ScreenId.Gifts, ScreenId.Main, null));
+        Press("Choose a friend");
+        Buy("donategold_1");
+        Press("Friend");
+        Press("Send the gift");
+        PlayUntil(() => sender.Sent.Friend == friend);
+        Assert.Equal(Gold, sender.Sent.Gift);
+
+        static void Buy(string gift)
+        {
+            Answered(Done(OnlineServices.Backend.BuyForTest(new TestPurchase(gift, AsGift: true))));
+            Assert.True(Answered(Gifts.GetData()));
+            Play(3);
+        }
+
+        static void Press(string name)
+        {
+            Button? button = null;
+            PlayUntil(() => (button = Scenes.All<Button>().FirstOrDefault(found => found.Object.Name == name && found.Object.ActiveInTree)) is not null);
+            button!.Click();
+        }
+    }
+
     [Fact]
     public void A_friend_gets_nothing_that_he_has_already()
     {

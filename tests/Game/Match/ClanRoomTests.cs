@@ -37,6 +37,12 @@ public sealed class ClanRoomTests : SignInWorld
         Assert.Equal(0, Shown());
         LeadClan("foxes");
         Assert.Equal(1, Shown());
+        // Without a connection nobody knows whether there are rooms.
+        ann.Disconnect();
+        PlayUntil(static () => Eyes.See("Offline"));
+        Assert.Equal((0, false), (Shown(), Eyes.See("no open room")));
+        Connect(ann, "ANN");
+        PlayUntil(static () => Eyes.See("Rooms: 1"));
         // Nobody is led there by a search.
         Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(RoomModel.Listed));
 

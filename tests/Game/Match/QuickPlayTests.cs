@@ -309,6 +309,30 @@ public sealed class QuickPlayTests : SignInWorld
         Answered(End(news));
     }
 
+    /// <summary>Meanwhile the row shows another room.</summary>
+    [Fact]
+    public void After_a_banner_the_player_comes_to_the_room_that_he_has_pressed()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        RemoteConfigProvider.Add<BannerServiceConfig>(
+            """{"b":[{"key":"VelmoraBeforeStart","link":"https://velmora.example","enable":true,"delay":0,"dayLimit":5,"sessionLimit":1}]}""");
+        var (ann, ways) = ComeToGarage();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInOther(backendOfBob);
+        _ = Open(bob, new CreateRoomSettings(countryId: 0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        PlayUntil(() => ann.Rooms.Count > 0);
+        ways.SetGameType(GameType.SkillsTest);
+        var (room, row) = (RoomModel.Listed.Single(), RoomRow.Make());
+        Canvas.Create("Garage").Holds(row);
+        row.Show(room);
+        row.Object.Get<Button>()!.Click();
+        row.Show(room with { Name = "Another" });
+        Play(2);
+        Scenes.Find("closeBanner", hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(() => ann.InRoom, seconds: 20);
+        Assert.Equal(room.Name, ann.Room!.Name);
+    }
+
     [Fact]
     public void The_list_keeps_the_chosen_map_when_it_is_opened_again_but_not_in_another_mode()
     {

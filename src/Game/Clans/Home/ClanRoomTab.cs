@@ -18,6 +18,7 @@ public sealed class ClanRoomTab : ClanTab
     private Engine.Ui.ListView<ClanRoomRow> rows = null!;
     private Component nobody = null!;
     private RoomModel[] shown = [];
+    private bool isConnected;
 
     protected override void OnWake()
     {
@@ -39,13 +40,21 @@ public sealed class ClanRoomTab : ClanTab
 
     protected override void OnDisabled() => RoomClient.Current.RoomListChanged -= Refresh;
 
+    protected override void OnFrame()
+    {
+        if (isConnected != RoomClient.Current.IsConnected) Refresh();
+    }
+
     protected override void Draw()
     {
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue?.Id;
         shown = [.. RoomModel.Listed.Where(room => room.Type == RoomType.Clan && room.ClanId == clan)];
-        count.Text = $"{ClanLabels.Say("clanRoomScreen")}: {shown.Length}";
+        // Without a connection nobody knows whether there are rooms.
+        isConnected = RoomClient.Current.IsConnected;
+        count.Text = isConnected ? $"{ClanLabels.Say("clanRoomScreen")}: {shown.Length}" : RoomTexts.Of("offline");
+        count.Color = isConnected ? Theme.Text : Theme.Bad;
         rows.Count = shown.Length;
-        nobody.Object.Active = shown.Length == 0;
+        nobody.Object.Active = isConnected && shown.Length == 0;
     }
 
     private static void Create()

@@ -28,7 +28,7 @@ public sealed class GiftMessage : Component
                 made.description = Text().With(static text => text.Overflow = Overflow.Dots),
                 Row(16).Holds(made.date = Text(size: Theme.Small, color: Theme.Muted), made.state = Text(size: Theme.Small, color: Theme.Muted))),
             made.receiveButton = MainButton("", () => GiftOpening.Unpack(made.gift), "Unpack").Says("unpackGift").Height(Theme.Touch),
-            made.selectFriendButton = MainButton("", () => FriendSelectionPanel.Open(made.Send), "Choose a friend").Says("selectFriend").Height(Theme.Touch));
+            made.selectFriendButton = MainButton("", () => ChooseFriend(made.gift), "Choose a friend").Says("selectFriend").Height(Theme.Touch));
     }
 
     public void Show(GiftData shown)
@@ -46,6 +46,7 @@ public sealed class GiftMessage : Component
         selectFriendButton.Object.Active = gift.IsLost;
     }
 
-    private Task<bool> Send(string friendId, string name) =>
-        GiftController.CurrentGiftController?.SendGift(friendId, name, gift.instanceId ?? "") ?? Task.FromResult(false);
+    // Meanwhile the row may show another present.
+    private static void ChooseFriend(GiftData gift) => FriendSelectionPanel.Open((friendId, name) =>
+        GiftController.CurrentGiftController?.SendGift(friendId, name, gift.instanceId ?? "") ?? Task.FromResult(false));
 }

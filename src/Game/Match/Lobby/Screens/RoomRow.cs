@@ -18,7 +18,7 @@ internal sealed class RoomRow : Component
     {
         var row = Row(20, new Edges(8, 8, 28, 8), name: "Room").OnCard();
         var made = row.Object.Add<RoomRow>();
-        row.Object.Add<Button>().Clicked.Bind(_ => RoomListController.TryShowBanners(() => RoomListController.JoinRoom(made.room!)));
+        row.Object.Add<Button>().Clicked.Bind(_ => Enter(made.room!));
         row.Holds(
             made.picture = LatePicture.Make(PictureHeight * 16 / 9, PictureHeight, radius: 5),
             Column(0).Grow().Holds(
@@ -42,4 +42,7 @@ internal sealed class RoomRow : Component
         playersText.Text = $"{shown.PlayersCount} / {shown.MaxPlayersCount}";
         playersText.Color = shown.IsFull ? Theme.Disabled : Theme.Text;
     }
+
+    // While a banner is open, the row may come to show another room.
+    private static void Enter(RoomModel room) => RoomListController.TryShowBanners(() => RoomListController.JoinRoom(room));
 }
