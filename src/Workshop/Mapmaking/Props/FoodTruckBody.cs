@@ -20,7 +20,7 @@ internal sealed class FoodTruckBody
         var paint = Paints[seed];
         // A cream band into which the wheels cut, with the box and the cab on it.
         Hull([Cream], [Band(-2.82f, 1.07f), .. Axle(-1.9f, 1.07f), Band(1.82f, 1.07f)]);
-        Hull([Cream], [Band(1.8f, 0.99f), .. Axle(2.3f, 0.99f), Band(2.78f, 0.99f), Band(2.89f, 0.9f)]);
+        Hull([Cream], [Band(1.82f, 0.99f), .. Axle(2.3f, 0.99f), Band(2.78f, 0.99f), Band(2.89f, 0.9f)]);
         Hull([paint, paint], isNear ? [BoxRib(-2.8f, 0.05f), BoxRib(-2.75f, 0), BoxRib(1.77f, 0), BoxRib(1.82f, 0.05f)] : [BoxRib(-2.8f, 0), BoxRib(1.82f, 0)]);
         Hull([paint, paint, paint],
         [
@@ -91,7 +91,7 @@ internal sealed class FoodTruckBody
             else
             {
                 Disc(StreetCar.Tyre, middle + outside * 0.01f, outside, WheelRadius, 10);
-                Disc(Color.Lerp(StreetCar.Tyre, Steel, 0.4f), middle + outside * 0.03f, outside, WheelRadius * 0.7f, 8);
+                Disc(Color.Lerp(StreetCar.Tyre, Steel, 0.35f), middle + outside * 0.03f, outside, WheelRadius * 0.65f, 8);
             }
         }
         if (!isNear) return [];
@@ -125,9 +125,9 @@ internal sealed class FoodTruckBody
                 for (var i = 0; i < 7; i++)
                 {
                     var (sin, cos) = MathF.SinCos((i - 3) * 0.42f);
-                    Paint(i % 3 == 1 ? "#D8472F" : "#7FA23E", 1, new Vector2(sin * 0.43f + 0.05f, cos * 0.4f - 0.18f), new(0.13f), 8);
+                    Paint(i % 3 == 1 ? "#D8472F" : "#7FA23E", i % 3 == 1 ? 2 : 1, new Vector2(sin * 0.43f + 0.05f, cos * 0.4f - 0.18f), new(0.13f), 8);
                 }
-                Paint("#EDB548", 2, new(0, -0.26f), new(0.52f, 0.5f), 20, -90, 90);
+                Paint("#EDB548", 3, new(0, -0.26f), new(0.52f, 0.5f), 20, -90, 90);
                 break;
             case 1:
                 Shape("#F4C64E", 1, new(-0.42f, 0.32f), new(0.42f, 0.32f), new(0, -0.58f));
