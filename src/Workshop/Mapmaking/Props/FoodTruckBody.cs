@@ -132,7 +132,8 @@ internal sealed class FoodTruckBody
             case 1:
                 Shape("#F4C64E", 1, new(-0.42f, 0.32f), new(0.42f, 0.32f), new(0, -0.58f));
                 Paint("#B9733A", 2, new(0, 0.33f), new(0.48f, 0.1f), 14);
-                foreach (var place in (ReadOnlySpan<Vector2>)[new(-0.15f, 0.1f), new(0.16f, 0.04f), new(-0.01f, -0.22f)]) Paint("#C93B2B", 2, place, new(0.09f), 10);
+                foreach (var place in (ReadOnlySpan<Vector2>)[new(-0.15f, 0.1f), new(0.16f, 0.04f), new(-0.01f, -0.22f)])
+                    Paint("#C93B2B", 2, place, new(0.09f), 10);
                 break;
             case 2:
                 foreach (var shift in (ReadOnlySpan<float>)[0, 0.16f])
