@@ -6,8 +6,9 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The game's cars as parked and passing traffic: one mesh with colours in its corners, simple enough for streets full of them.</summary>
 internal sealed class StreetCar
 {
-    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2"),
-        Plastic = Color.Hex("#25292E"), Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
+    public static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Plastic = Color.Hex("#25292E"),
+        Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
+    private static readonly Color Sky = Color.Hex("#CBD5E2");
 
     /// <summary>Size in metres of the cells into which the skin is simplified; see <see cref="Simpler"/>.</summary>
     private static readonly Vector3 SkinCell = new(0.045f, 0.035f, 0.05f);
@@ -15,10 +16,14 @@ internal sealed class StreetCar
     /// <summary>How deep a simplified skin may lie below the true one.</summary>
     private const float Sunk = 0.08f;
 
+    private const int WheelSides = 10;
+
     private readonly List<Vector3> places = [];
     private readonly List<Vector3> normals = [];
     private readonly List<Color> colors = [];
     private readonly List<int> corners = [];
+
+    private StreetCar() { }
 
     private StreetCar(CarDesign design, Color paint)
     {
@@ -36,7 +41,7 @@ internal sealed class StreetCar
         var wheels = design.Wheels;
         foreach (var front in new[] { true, false })
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                Wheel(wheels.Axle(front), side, Color.Hex(design.Rim.Color));
+                Wheel(wheels.Axle(front), side, Color.Hex(design.Rim.Color), WheelSides);
         // A dark box between the wheels, so that no daylight shows through the arches; it stays below a low bonnet.
         var (half, length) = (wheels.Track - wheels.Width * 0.7f, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
         var (low, high) = (wheels.Radius * 0.7f, wheels.Radius * 2 + wheels.Gap);
@@ -127,17 +132,30 @@ internal sealed class StreetCar
         }
     }
 
-    private void Wheel((float Z, float Track, float Radius, float Width) axle, int side, Color rim)
+    /// <summary>
+    /// A wheel that stands on the ground, its outside towards x, with a spoke for every second of its sides. It is closed where the body of a car would
+    /// hide its inside.
+    /// </summary>
+    public static Mesh Wheel(float radius, float width, Color rim, int sides)
     {
-        const int Sides = 10;
+        var (wheel, half) = (new StreetCar(), width / 2);
+        wheel.Wheel((0, 0, radius, width), 1, rim, sides);
+        var pose = Maths.Pose(new Vector3(0, radius, 0), Maths.FromAngles(0, 0, -90), Vector3.One);
+        wheel.Add(Shapes.Turn("Back of a wheel", sides, 2, ring => (new(radius * (1 - ring), -half), -Vector2.UnitY)), pose, _ => Tyre);
+        wheel.Add(Shapes.Turn("Edge of a rim", sides, 2, ring => (new(radius * 0.72f, half - 0.04f * (1 - ring)), -Vector2.UnitX)), pose, _ => Tyre);
+        return wheel.ToMesh();
+    }
+
+    private void Wheel((float Z, float Track, float Radius, float Width) axle, int side, Color rim, int sides)
+    {
         var half = axle.Width / 2;
         (Vector2 Place, Vector2 Normal)[] tyre = [(new(axle.Radius * 0.72f, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitY),
             (new(axle.Radius, half), Vector2.UnitX), (new(axle.Radius, -half), Vector2.UnitX)];
         var pose = Maths.Pose(new Vector3(side * axle.Track, axle.Radius, axle.Z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
-        Add(Shapes.Turn("Street tyre", Sides, tyre.Length, ring => (new(tyre[ring].Place.X, tyre[ring].Place.Y), tyre[ring].Normal)), pose, _ => Tyre);
-        // Five spokes, with the dark of the brakes between them.
-        var (spokes, gap) = (new Vector3[Sides * 3], Color.Lerp(rim, Tyre, 0.82f));
-        for (var i = 0; i < Sides; i++)
+        Add(Shapes.Turn("Street tyre", sides, tyre.Length, ring => (new(tyre[ring].Place.X, tyre[ring].Place.Y), tyre[ring].Normal)), pose, _ => Tyre);
+        // Spokes, with the dark of the brakes between them.
+        var (spokes, gap) = (new Vector3[sides * 3], Color.Lerp(rim, Tyre, 0.82f));
+        for (var i = 0; i < sides; i++)
             (spokes[3 * i], spokes[3 * i + 1], spokes[3 * i + 2]) = (new Vector3(0, half - 0.02f, 0), Round(i), Round(i + 1));
         var face = new Mesh
         {
@@ -151,7 +169,7 @@ internal sealed class StreetCar
         Vector3 Round(int i)
         {
             // Spokes are narrower than what is between them.
-            var (sin, cos) = MathF.SinCos((i + (i % 2 == 0 ? 0.15f : -0.15f)) * MathF.Tau / Sides);
+            var (sin, cos) = MathF.SinCos((i + (i % 2 == 0 ? 0.15f : -0.15f)) * MathF.Tau / sides);
             return new Vector3(sin * axle.Radius * 0.73f, half - 0.035f, cos * axle.Radius * 0.73f);
         }
     }

@@ -37,34 +37,6 @@ internal static partial class PropShop
         { Solid = new Vector3(3.4f, 2.2f, 1.9f), Surface = "Wood", Radius = 2, Lamp = new Vector3(0, 2.1f, 1.2f), LampRange = 8 };
     }
 
-    /// <summary>A truck that sells food.</summary>
-    private static Prop FoodTruck(int seed)
-    {
-        string[] paints = ["#E0562F", "#2F8F86", "#F0B428", "#D9648C", "#4A6FA8"];
-        // Tacos, pizza, noodles, doughnuts and bakery, by their numbers among the narrow posters.
-        int[] signs = [13, 2, 7, 8, 4];
-        return Prop.Make(Sight.Dressing, clay =>
-        {
-            clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
-                .Box("#F3EFE4", new Vector3(-0.5f, 0.85f, 0), new Vector3(4.64f, 0.5f, 2.14f))
-                .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2))
-                .Box("#26313B", new Vector3(2.15f, 1.95f, 0), new Vector3(1, 0.9f, 1.9f), 0, 0, 12);
-            foreach (var x in (ReadOnlySpan<float>)[-1.9f, 2.2f])
-                foreach (var z in (ReadOnlySpan<float>)[-0.95f, 0.95f])
-                    clay.Add(Shapes.Cylinder(0.4f, 0.4f, 0.26f, 8), Maths.Pose(new Vector3(x, 0.4f, z), Maths.FromAngles(90, 0, 0), Vector3.One), "#1C1E21");
-            clay.Box("#3A2A22", new Vector3(-0.6f, 2.05f, 1.06f), new Vector3(3, 1, 0.04f))
-                .Box("#E9E4D6", new Vector3(-0.6f, 1.5f, 1.3f), new Vector3(3.1f, 0.07f, 0.5f));
-            for (var i = 0; i < 5; i++)
-                clay.Box(i % 2 == 0 ? "#F3EDDF" : Cloths[seed], new Vector3(i * 0.64f - 1.88f, 2.78f, 1.55f), new Vector3(0.64f, 0.05f, 1.1f), 0, 12);
-            clay.Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.45f, 1.1f), new Vector3(2.8f, 0.1f, 0.05f));
-            clay.Of("Posters").Add(Posters.Narrow(signs[seed], 0.62f, 2.4f), Matrix4x4.CreateTranslation(1.45f, 1.85f, 1.07f), "#FFFFFF");
-        }, clay => clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
-            .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2))
-            .Box("#F3EDDF", new Vector3(-0.6f, 2.78f, 1.55f), new Vector3(3.2f, 0.06f, 1.1f), 0, 12)
-            .Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.1f, 1.06f), new Vector3(2.8f, 0.7f, 0.05f))) with
-        { Solid = new Vector3(5.9f, 2.8f, 2.2f), Surface = "Metal", Radius = 3, Lamp = new Vector3(-0.6f, 2.5f, 2.4f), LampRange = 12 };
-    }
-
     /// <summary>A kiosk with newspapers and posters.</summary>
     private static Prop Kiosk(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
