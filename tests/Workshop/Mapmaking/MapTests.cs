@@ -52,6 +52,18 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void Branches_give_way_to_the_lens_but_not_low_plants_nor_what_is_hung_with_bulbs()
+    {
+        foreach (var (kind, givesWay) in new[] { ("fir", 1), ("cherry", 1), ("yucca", 1), ("hedge", 0), ("flower bed", 0), ("high grass", 0), ("lit fir", 0) })
+        {
+            var map = new MapModel { Props = [.. Enumerable.Range(0, 5).Select(variant => new PropStand(kind, variant, Vector3.Zero, Turn: 0, Size: 1.3f))] };
+            foreach (var piece in PropField.Merge(map, reach: 100, new MapLight(map, SkyLook.Day)).Where(static piece => piece.Material == "Leaves"))
+                foreach (var mesh in new[] { piece.Mesh, piece.Far, piece.Distant }.OfType<Mesh>())
+                    Assert.All(mesh.Tangents, baked => Assert.Equal(givesWay, baked.W));
+        }
+    }
+
+    [Fact]
     public void A_ring_may_have_a_bridge_at_each_corner_but_its_first()
     {
         float[][] corners = [[-100, -100], [100, -100], [100, 100], [-100, 100]];
