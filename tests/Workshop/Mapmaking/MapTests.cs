@@ -63,6 +63,31 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
+    [Theory]
+    [InlineData("lit fir", 0.1f)]
+    [InlineData("christmas tree", 0.2f)]
+    public void Bulbs_touch_the_branches_of_their_fir_near_and_far(string kind, float size)
+    {
+        var found = new List<Collider>();
+        foreach (var fir in PropShop.Find(kind))
+            foreach (var (parts, bulb) in new[] { (fir.Near, size), (fir.Far, size * 2) })
+            {
+                var branches = parts.Single(static part => part.Material == "Leaves").Mesh;
+                var tree = new SceneObject(kind);
+                tree.Add<MeshCollider>(skin => skin.Mesh = branches);
+                Loop.Advance(Step);
+                // The star stands on the tip.
+                foreach (var place in parts.Single(static part => part.Material == "Lamps").Mesh.Positions.Where(place => place.Y < branches.Bounds.Max.Y * 0.95f))
+                {
+                    found.Clear();
+                    PhysicsWorld.InBox(place, new Vector3(bulb * 2.5f), Quaternion.Identity, found);
+                    Assert.NotEmpty(found);
+                }
+                tree.Destroy();
+                Loop.Advance(Step);
+            }
+    }
+
     [Fact]
     public void A_ring_may_have_a_bridge_at_each_corner_but_its_first()
     {
