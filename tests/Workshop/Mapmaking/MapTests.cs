@@ -52,6 +52,43 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void Branches_give_way_to_the_lens_but_not_low_plants_nor_what_is_hung_with_bulbs()
+    {
+        foreach (var (kind, givesWay) in new[] { ("fir", 1), ("cherry", 1), ("yucca", 1), ("hedge", 0), ("flower bed", 0), ("high grass", 0), ("lit fir", 0) })
+        {
+            var map = new MapModel { Props = [.. Enumerable.Range(0, 5).Select(variant => new PropStand(kind, variant, Vector3.Zero, Turn: 0, Size: 1.3f))] };
+            foreach (var piece in PropField.Merge(map, reach: 100, new MapLight(map, SkyLook.Day)).Where(static piece => piece.Material == "Leaves"))
+                foreach (var mesh in new[] { piece.Mesh, piece.Far, piece.Distant }.OfType<Mesh>())
+                    Assert.All(mesh.Tangents, baked => Assert.Equal(givesWay, baked.W));
+        }
+    }
+
+    [Theory]
+    [InlineData("lit fir", 0.1f)]
+    [InlineData("christmas tree", 0.2f)]
+    public void Bulbs_touch_the_branches_of_their_fir_near_and_far(string kind, float size)
+    {
+        var found = new List<Collider>();
+        foreach (var fir in PropShop.Find(kind))
+            foreach (var (parts, bulb) in new[] { (fir.Near, size), (fir.Far, size * 2) })
+            {
+                var branches = parts.Single(static part => part.Material == "Leaves").Mesh;
+                var tree = new SceneObject(kind);
+                tree.Add<MeshCollider>(skin => skin.Mesh = branches);
+                Loop.Advance(Step);
+                // The star stands on the tip.
+                foreach (var place in parts.Single(static part => part.Material == "Lamps").Mesh.Positions.Where(place => place.Y < branches.Bounds.Max.Y * 0.95f))
+                {
+                    found.Clear();
+                    PhysicsWorld.InBox(place, new Vector3(bulb * 2.5f), Quaternion.Identity, found);
+                    Assert.NotEmpty(found);
+                }
+                tree.Destroy();
+                Loop.Advance(Step);
+            }
+    }
+
+    [Fact]
     public void A_ring_may_have_a_bridge_at_each_corner_but_its_first()
     {
         float[][] corners = [[-100, -100], [100, -100], [100, 100], [-100, 100]];

@@ -46,6 +46,9 @@ void sway(inout vec3 world)
     world.xz += wave * 0.05 * inColor.r * max(0.0, height) * 0.25;
     // Branches give way to the lens, or they would hide what it films.
     float near = clamp(2.0 - distance(world.xz, eye.xz) * 0.25, 0.0, 1.0) * smoothstep(eye.y - 1.1, eye.y - 0.6, world.y);
+#ifdef BAKED
+    near *= inTangent.w; // grass, flowers and hedges stay as they grow
+#endif
     world.y += max(eye.y + 0.6 - world.y, 0.0) * near;
 }
 #endif

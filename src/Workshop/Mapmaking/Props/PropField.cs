@@ -3,7 +3,10 @@ namespace Orvo.Workshop.Mapmaking.Props;
 /// <summary>Copies the many small things of a map into a few large meshes, square by square, with the light that falls on each.</summary>
 internal static class PropField
 {
-    private readonly record struct Copy(Mesh Mesh, PropStand Stand);
+    /// <summary>No hedge grows higher, in metres.</summary>
+    private const float Hedge = 2;
+
+    private readonly record struct Copy(Mesh Mesh, PropStand Stand, bool GivesWay);
 
     public static List<MapPiece> Merge(MapModel map, float reach, MapLight light)
     {
@@ -13,15 +16,17 @@ internal static class PropField
             var prop = stand.Prop;
             // What flies off when a car hits it is an object of its own.
             if (prop.Weight > 0) continue;
+            // Low plants are looked over and stay as they grow. So do trees hung with bulbs, which would be left in the air.
+            var givesWay = prop.Lamp is null && prop.Near.Any(part => part.Mesh.Bounds.Max.Y * stand.Size > Hedge);
             var square = MeshBook.SquareOf(prop.Sight, stand.Place, reach);
             foreach (var (material, mesh) in prop.Near)
             {
-                Page(material).Near.Add(new Copy(mesh, stand));
+                Page(material).Near.Add(new Copy(mesh, stand, givesWay));
                 // Without a simpler form, the full one is drawn from afar, too, unless the thing is too small to be seen from there.
-                if (prop.Far.Length == 0 && prop.Sight is not (Sight.Small or Sight.Lush)) Page(material).Far.Add(new Copy(mesh, stand));
+                if (prop.Far.Length == 0 && prop.Sight is not (Sight.Small or Sight.Lush)) Page(material).Far.Add(new Copy(mesh, stand, givesWay));
             }
-            foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand));
-            foreach (var (material, mesh) in prop.Distant) Page(material).Distant.Add(new Copy(mesh, stand));
+            foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand, givesWay));
+            foreach (var (material, mesh) in prop.Distant) Page(material).Distant.Add(new Copy(mesh, stand, givesWay));
 
             (List<Copy> Near, List<Copy> Far, List<Copy> Distant) Page(string material)
             {
@@ -50,13 +55,13 @@ internal static class PropField
             Triangles = [new int[copies.Sum(copy => copy.Mesh.Triangles[0].Length)]],
         };
         var (corner, index) = (0, 0);
-        foreach (var (mesh, stand) in copies)
+        foreach (var (mesh, stand, givesWay) in copies)
         {
             var turn = Maths.FromAngles(0, stand.Turn, 0);
             var middle = stand.Place + Vector3.UnitY;
             // The shaders read the light that falls on a corner from its tangent. Here the whole thing is as light as its place 1 m above the ground.
-            // Behind the light stands the height of its foot, from which leaves sway.
-            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), stand.Place.Y, 1);
+            // Behind the light stand the height of its foot, from which leaves sway, and whether its branches give way to the lens.
+            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), stand.Place.Y, givesWay ? 1 : 0);
             for (var i = 0; i < mesh.Positions.Length; i++)
             {
                 made.Positions[corner + i] = stand.Place + Vector3.Transform(mesh.Positions[i] * stand.Size, turn);

@@ -65,7 +65,8 @@ internal static partial class PropShop
 
     private static Prop Hedge(int seed)
     {
-        var crown = new TreeCrown([new(-0.75f, 0.42f, 0.05f, 0.8f, 0.62f), new(0.15f, 0.5f, -0.08f, 0.75f, 0.66f), new(0.95f, 0.4f, 0.06f, 0.7f, 0.55f)],
+        // Its widest part lies on the ground: whoever drives past sees no gap below it.
+        var crown = new TreeCrown([new(-0.75f, 0.2f, 0.05f, 0.8f, 0.84f), new(0.15f, 0.2f, -0.08f, 0.75f, 0.96f), new(0.95f, 0.2f, 0.06f, 0.7f, 0.75f)],
             "#3F5A2C", seed % 2 == 0 ? "#86A24C" : "#7B9A4A");
         return Prop.Make(Sight.Dressing, clay => clay.Of("Leaves").Add(crown.Make(9, 3), Matrix4x4.Identity, "#FFFFFF"),
             clay => clay.Of("Leaves").Add(crown.Make(5, 1), Matrix4x4.Identity, "#FFFFFF")) with

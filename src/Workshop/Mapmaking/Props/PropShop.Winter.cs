@@ -5,7 +5,7 @@ internal static partial class PropShop
     private static readonly string[] Bulbs = ["#FFD27A", "#FF3B30", "#FFD27A", "#39D98A", "#FFD27A", "#3FA7FF"];
 
     /// <summary>A tall tree for a square, with a star that can be seen from the other bank of the river.</summary>
-    private static Prop ChristmasTree(int seed) => Lit(Conifer(14, 3.9f, "#2C4A38", "#C9D8E2", seed), 14, 3.9f, count: 110, size: 0.17f, star: 1) with
+    private static Prop ChristmasTree(int seed) => Lit(Conifer(14, 3.9f, "#2C4A38", "#C9D8E2", seed), 14, count: 110, size: 0.17f, star: 1) with
     {
         Solid = new Vector3(2.4f, 6, 2.4f),
         Radius = 4,
@@ -17,12 +17,12 @@ internal static partial class PropShop
     private static Prop LitFir(int seed)
     {
         var height = 3.2f + seed % 3 * 0.5f;
-        return Lit(Conifer(height, 1.05f, "#2F4D3A", "#C4D4DE", seed), height, 1.05f, count: 26, size: 0.08f, star: 0.3f) with
+        return Lit(Conifer(height, 1.05f, "#2F4D3A", "#C4D4DE", seed), height, count: 26, size: 0.08f, star: 0.3f) with
         { Solid = new Vector3(0.7f, 1.8f, 0.7f), Radius = 1.1f, Lamp = new Vector3(0, 1.6f, 1.3f), LampRange = 7 };
     }
 
     /// <summary>Bulbs wind up around a fir to the star on its tip.</summary>
-    private static Prop Lit(Prop fir, float height, float wide, int count, float size, float star)
+    private static Prop Lit(Prop fir, float height, int count, float size, float star)
     {
         var (near, far) = (new Clay().Of("Lamps"), new Clay().Of("Lamps"));
         for (var i = 0; i < count; i++)
@@ -30,13 +30,33 @@ internal static partial class PropShop
             // Bulbs at even distances along the line, whose turns get shorter towards the tip.
             var up = 1 - MathF.Sqrt(1 - (i + 0.5f) / count);
             var (sin, cos) = MathF.SinCos(i * 0.61f);
-            var away = wide * MathF.Pow(1 - up, 0.85f) * 0.9f + size * 0.6f;
-            var place = new Vector3(sin * away, height * (0.13f + 0.84f * up), cos * away);
+            var (at, side) = (height * (0.13f + 0.84f * up), new Vector3(sin, 0, cos));
+            var place = (Reach(fir.Near[0].Mesh, at, side) + size / 2) * side + at * Vector3.UnitY;
             near.Box(Bulbs[i % 6], place, new Vector3(size), i * 35, 45);
             if (i % 4 == 0) far.Box(Bulbs[i / 4 % 6], place, new Vector3(size * 2));
         }
         foreach (var clay in (ReadOnlySpan<Clay>)[near, far]) clay.Add(Star(star), Matrix4x4.CreateTranslation(0, height + star * 0.6f, 0), "#FFE08A");
-        return fir with { Sight = Sight.Dressing, Near = [.. fir.Near, .. near.Parts], Far = [.. fir.Far, .. far.Parts], Surface = "Wood", IsWintry = true };
+        // Bulbs and branches do not change to their simpler forms at once, and only the full branches hold the bulbs.
+        return fir with
+        { Sight = Sight.Dressing, Near = [.. fir.Near, .. near.Parts], Far = [.. fir.Near, .. far.Parts], Distant = fir.Far, Surface = "Wood", IsWintry = true };
+    }
+
+    /// <summary>How far a tree's skin reaches to one side at a height.</summary>
+    private static float Reach(Mesh tree, float height, Vector3 side)
+    {
+        var reach = 0f;
+        foreach (var corners in tree.Triangles)
+            for (var i = 0; i < corners.Length; i += 3)
+            {
+                var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+                var normal = Vector3.Cross(b - a, c - a);
+                var away = Vector3.Dot(normal, a) / Vector3.Dot(normal, side);
+                if (away > reach && IsWithin(a, b) && IsWithin(b, c) && IsWithin(c, a)) reach = away;
+
+                Vector3 Corner(int number) => tree.Positions[corners[number]] - height * Vector3.UnitY;
+                bool IsWithin(Vector3 from, Vector3 to) => Vector3.Dot(normal, Vector3.Cross(to - from, away * side - from)) >= 0;
+            }
+        return reach;
     }
 
     /// <summary>A tree that has dropped its leaves: limbs and twigs, each with its line of snow. Plane trees and cherries are hung with bulbs.</summary>
