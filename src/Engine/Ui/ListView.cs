@@ -2,13 +2,14 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// A list of any length that makes only as many rows as can be seen, and fills them anew while it scrolls. While the player presses something in a row, or
-/// chooses from what it has opened, new entries wait: he means the one that he sees there.
+/// chooses from what it has opened, that row stays his, and new entries show only in rows that scroll into view: he means the one that he sees there.
 /// </summary>
 public sealed class ListView<TRow> : Component where TRow : Component
 {
     private readonly Dictionary<int, TRow> shown = [];
     private readonly Stack<TRow> spare = [];
     private readonly List<int> gone = [];
+    private readonly List<Control> controls = [];
     private int count;
     private int first;
     private int end;
@@ -64,38 +65,44 @@ public sealed class ListView<TRow> : Component where TRow : Component
 
     protected override void OnLateFrame()
     {
-        if (stale && IsInUse()) return;
         // One row more on each side, so that arrows can move the focus to it, which scrolls the list.
         var from = Math.Max(0, (int)MathF.Floor(View.Offset.Y / Step) - 1) * columns;
-        var to = Math.Min(count, ((int)MathF.Ceiling((View.Offset.Y + View.Rect.Height) / Step) + 1) * columns);
+        var to = ((int)MathF.Ceiling((View.Offset.Y + View.Rect.Height) / Step) + 1) * columns;
         var width = (View.Content.Width - (columns - 1) * Gap) / columns;
         stale |= width != rowWidth;
-        if (from == first && to == end && !stale) return;
+        var hasScrolled = from != first || to != end;
+        if (!hasScrolled && !stale) return;
+        var used = FindUsed();
+        if (!hasScrolled && used is not null) return;
         gone.Clear();
-        foreach (var (index, _) in shown)
-            if (index < from || index >= to) gone.Add(index);
+        foreach (var (index, row) in shown)
+            if (row != used && (index < from || index >= to || (index >= count && used is null))) gone.Add(index);
         foreach (var index in gone)
         {
             shown.Remove(index, out var row);
             spare.Push(row!);
         }
-        rowWidth = width;
-        for (var index = from; index < to; index++)
+        for (var index = from; index < Math.Min(to, count); index++)
         {
             var isNew = !shown.TryGetValue(index, out var row);
             if (isNew) shown[index] = row = Take();
-            if (isNew || stale) Put(row!, index, width);
+            if (isNew || (stale && used is null)) Put(row!, index, width);
         }
         foreach (var row in spare) row.Object.Active = false;
-        (first, end, stale) = (from, to, false);
+        // All are filled once more when the player has let go.
+        (first, end, rowWidth, stale) = (from, to, width, used is not null);
     }
 
-    private bool IsInUse()
+    /// <summary>The row in which the player presses or chooses something.</summary>
+    private TRow? FindUsed()
     {
         foreach (var (_, row) in shown)
-            foreach (var control in row.Object.GetInChildren<Control>())
-                if (control.IsInUse) return true;
-        return false;
+        {
+            row.Object.GetInChildren(controls);
+            foreach (var control in controls)
+                if (control.IsInUse) return row;
+        }
+        return null;
     }
 
     private void Put(TRow row, int index, float width)

@@ -87,6 +87,32 @@ public class PointerTests : Interface
     }
 
     [Fact]
+    public void A_list_scrolls_on_while_a_button_in_it_is_held_which_stays_in_its_row()
+    {
+        var count = 100;
+        var list = Show(List(() => Member.Make(heard), (row, place) => row.Name.Text = $"{place} of {count}", count, rowHeight: 80).Size(800, 600).Pin(Place.Middle));
+        Play(2);
+        var held = Rows().Single(static row => row.Name.Text == "3 of 100");
+        Press(MiddleOf(held.Kick));
+        list.Count = count = 90;
+        // As far as that the row would be under the hand again, for another one.
+        for (var turn = 0; turn < 22; turn++)
+        {
+            Devices.FeedWheel(new Vector2(0, -1));
+            PlaySeconds(0.5);
+            Assert.InRange(Rows().Count(IsInView), 7, 8);
+        }
+        Assert.Equal("3 of 100", held.Name.Text);
+        Release();
+        Assert.Empty(heard);
+        Assert.All(Rows(), static row => Assert.EndsWith(" of 90", row.Name.Text));
+
+        List<Member> Rows() => list.Object.GetInChildren<Member>();
+
+        bool IsInView(Member row) => list.View.Offset.Y + row.RectOf().Position.Y is > -600 and < 80;
+    }
+
+    [Fact]
     public void A_picture_in_a_list_takes_a_drag_only_when_somebody_listens()
     {
         var picture = Shape(Theme.Accent).Height(100).With(shape => shape.CatchesTouches = true).Object.Add<Touchable>();
