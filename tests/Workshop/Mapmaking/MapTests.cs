@@ -52,9 +52,9 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
-    public void Branches_give_way_to_the_lens_but_not_low_plants_nor_what_is_hung_with_bulbs()
+    public void Branches_rise_above_the_lens_and_hedges_duck_below_it_but_beds_and_what_is_hung_with_bulbs_stay()
     {
-        foreach (var (kind, givesWay) in new[] { ("fir", 1), ("cherry", 1), ("yucca", 1), ("hedge", 0), ("flower bed", 0), ("high grass", 0), ("lit fir", 0) })
+        foreach (var (kind, givesWay) in new[] { ("fir", 1), ("cherry", 1), ("yucca", 1), ("hedge", -1), ("high grass", -1), ("flower bed", 0), ("lit fir", 0) })
         {
             var map = new MapModel { Props = [.. Enumerable.Range(0, 5).Select(variant => new PropStand(kind, variant, Vector3.Zero, Turn: 0, Size: 1.3f))] };
             foreach (var piece in PropField.Merge(map, reach: 100, new MapLight(map, SkyLook.Day)).Where(static piece => piece.Material == "Leaves"))

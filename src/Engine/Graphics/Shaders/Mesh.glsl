@@ -47,7 +47,10 @@ void sway(inout vec3 world)
     // Branches give way to the lens, or they would hide what it films.
     float near = clamp(2.0 - distance(world.xz, eye.xz) * 0.25, 0.0, 1.0) * smoothstep(eye.y - 1.1, eye.y - 0.6, world.y);
 #ifdef BAKED
-    near *= inTangent.w; // grass, flowers and hedges stay as they grow
+    near *= max(inTangent.w, 0.0); // beds and what is hung with bulbs stay as they grow
+    // What a car drives through ducks, but only where the lens would dip into it.
+    float dip = clamp(2.2 - distance(world.xz, eye.xz) * 1.2, 0.0, 1.0) * max(-inTangent.w, 0.0);
+    world.y -= max(world.y - eye.y + 0.8, 0.0) * dip;
 #endif
     world.y += max(eye.y + 0.6 - world.y, 0.0) * near;
 }

@@ -6,7 +6,7 @@ internal static class PropField
     /// <summary>No hedge grows higher, in metres.</summary>
     private const float Hedge = 2;
 
-    private readonly record struct Copy(Mesh Mesh, PropStand Stand, bool GivesWay);
+    private readonly record struct Copy(Mesh Mesh, PropStand Stand, float GivesWay);
 
     public static List<MapPiece> Merge(MapModel map, float reach, MapLight light)
     {
@@ -16,8 +16,8 @@ internal static class PropField
             var prop = stand.Prop;
             // What flies off when a car hits it is an object of its own.
             if (prop.Weight > 0) continue;
-            // Low plants are looked over and stay as they grow. So do trees hung with bulbs, which would be left in the air.
-            var givesWay = prop.Lamp is null && prop.Near.Any(part => part.Mesh.Bounds.Max.Y * stand.Size > Hedge);
+            // Branches rise above the lens, and low plants that stop no car duck below it. Trees hung with bulbs would leave those in the air.
+            var givesWay = prop.Lamp is not null ? 0 : prop.Near.Any(part => part.Mesh.Bounds.Max.Y * stand.Size > Hedge) ? 1 : prop.Solid is null ? -1 : 0;
             var square = MeshBook.SquareOf(prop.Sight, stand.Place, reach);
             foreach (var (material, mesh) in prop.Near)
             {
@@ -60,8 +60,8 @@ internal static class PropField
             var turn = Maths.FromAngles(0, stand.Turn, 0);
             var middle = stand.Place + Vector3.UnitY;
             // The shaders read the light that falls on a corner from its tangent. Here the whole thing is as light as its place 1 m above the ground.
-            // Behind the light stand the height of its foot, from which leaves sway, and whether its branches give way to the lens.
-            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), stand.Place.Y, givesWay ? 1 : 0);
+            // Behind the light stand the height of its foot, from which leaves sway, and which way it gives way to the lens.
+            var baked = new Vector4(light.Sunlight(middle, light.Sun), light.Lamplight(middle, Vector3.UnitY), stand.Place.Y, givesWay);
             for (var i = 0; i < mesh.Positions.Length; i++)
             {
                 made.Positions[corner + i] = stand.Place + Vector3.Transform(mesh.Positions[i] * stand.Size, turn);
