@@ -1,4 +1,5 @@
 #pragma shader Brenk/CarTexturesShader trim
+#pragma shader Brenk/CarTexturesInterior trim interior
 // Trim, lamps and plates from one picture. The emission map says which spots belong to which lamp:
 // red the reversing light, green the brakes, blue the low beam. Alpha: how much of the brakes' light burns along with that, and how much
 // the glass before a beam colours it.
@@ -34,6 +35,9 @@ void main()
 #endif
     // Chrome flashes white, but is no lamp: its glare would hide the plate below it.
     vec3 light = min(shine(s, normalize(eye.xyz - place), sunlight()), 2.3);
+#if defined(INTERIOR) && DETAIL == 0
+    light += 0.015 * fill(s.normal); // for what it would mirror
+#endif
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
     vec3 glass = base / max(max(base.r, max(base.g, base.b)), 0.01);

@@ -9,17 +9,23 @@ layout(std140) uniform Surface
 };
 
 #ifdef FRAGMENT
+// Seen from inside the car, the glass must not draw the eye from the road.
+const float ClearTint = 0.07, ClearMirror = 0.1;
+
 void main()
 {
+#if defined(INTERIOR) && DETAIL == 0
+    // It fills the picture, and hardly shows more than its tint.
+    result = shown(_Color.rgb * skyFill.rgb, _Color.a * ClearTint * tint.a);
+#else
     vec3 n = faceNormal();
     vec3 view = normalize(eye.xyz - place);
     float edge = 1.0 - max(dot(n, view), 0.0);
     float tinted = _Color.a;
     float fresnel = 0.08 + 0.92 * edge * edge * edge * edge * edge;
 #ifdef INTERIOR
-    // Seen from inside the car, the glass must not draw the eye from the road.
-    fresnel *= 0.1;
-    tinted *= 0.07;
+    fresnel *= ClearMirror;
+    tinted *= ClearTint;
 #endif
     vec3 mirror = reflect(-view, n);
     vec3 reflected = mirrored(mirror, 1.3 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
@@ -36,5 +42,6 @@ void main()
     float alpha = mix(tinted, 1.0, fresnel);
     vec3 color = (_Color.rgb * tinted * (1.0 - fresnel) * soft + reflected * fresnel + min(bright * 0.05, 0.9)) / max(alpha, 0.01);
     result = lit(color, alpha * tint.a);
+#endif
 }
 #endif

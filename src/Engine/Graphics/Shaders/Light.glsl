@@ -10,6 +10,10 @@ out vec4 result;
 // Threads scatter what falls on them: a glint on a fold would be plastic.
 #undef GLOSSY
 #endif
+#if defined(INTERIOR) && DETAIL == 0
+// What surrounds the driver fills half of his picture, and hardly shines.
+#undef GLOSSY
+#endif
 
 uniform sampler2DShadow sunShadow;
 uniform samplerCube surroundings;

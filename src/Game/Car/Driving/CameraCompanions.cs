@@ -16,7 +16,9 @@ public sealed class Tarvo_HoodCamera : Component
     {
         var place = new SceneObject("Cabin light", Object);
         place.Transform.LocalPosition = new Vector3(-0.1f, -0.22f, 0.1f);
-        lamp = place.Add<Light>(static light => (light.Kind, light.Range, light.Strength, light.Color) = (LightKind.Point, 2, 0, Color.Hex("#FFE9D2")));
+        // Like a baked one, it leaves out the scenery: roads and ground reach through the car, and each of their pixels would look for its light.
+        lamp = place.Add<Light>(static light =>
+            (light.Kind, light.IsBaked, light.Range, light.Strength, light.Color) = (LightKind.Point, true, 2, 0, Color.Hex("#FFE9D2")));
     }
 
     protected override void OnFrame()
