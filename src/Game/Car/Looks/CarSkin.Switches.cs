@@ -183,8 +183,8 @@ public sealed partial class CarSkin
 
     private void ClearView()
     {
-        // At low detail, which has no time for it, the cabin does not shine: it fills half of the driver's picture.
-        Lamps?.ChangeShader(isSeenFromInside && Quality.Detail == 0 ? "Brenk/CarTexturesInterior" : "Brenk/CarTexturesShader");
+        // It fills half of the driver's picture, and does not shine at low detail, which has no time for it.
+        Lamps?.ChangeShader(isSeenFromInside ? "Brenk/CarTexturesInterior" : "Brenk/CarTexturesShader");
         foreach (var part in highQualityRenderers)
             if (part.Material?.Name == Lining) part.Object.Active = !isSeenFromInside;
         foreach (var mirror in mirrors) mirror.Object.Active = isSeenFromInside;
