@@ -36,7 +36,7 @@ void main()
     // Chrome flashes white, but is no lamp: its glare would hide the plate below it.
     vec3 light = min(shine(s, normalize(eye.xyz - place), sunlight()), 2.3);
 #if defined(INTERIOR) && DETAIL == 0
-    light += 0.015 * fill(s.normal); // for what it would mirror
+    light += 0.035 * fill(s.normal); // for what it would mirror
 #endif
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
