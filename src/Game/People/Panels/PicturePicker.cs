@@ -27,7 +27,7 @@ internal sealed class PicturePicker<T> : Component
         (made.pictureOf, made.choose, made.columns) = (pictureOf, choose, columns);
         return made.Holds(
             made.head = Row(10, (24, 20)).Pin(Place.TopLeft).Width(columns * (Cell + 8) + 56),
-            (made.pictures = List(() => PictureButton.Make(place => choose(made.shown[place])), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
+            (made.pictures = List(() => PictureButton.Make(choose), made.Fill, rowHeight: Cell, columns: columns, name: "Pictures")).View
                 .Fill(24, Head, 24, Foot),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
     }
@@ -59,25 +59,25 @@ internal sealed class PicturePicker<T> : Component
         this.Height(Math.Min(Head + rows * (Cell + 8) + Foot, MostHeight));
     }
 
-    private void Fill(PictureButton button, int place) => button.Show(place, pictureOf(shown[place]));
+    private void Fill(PictureButton button, int place) => button.Show(shown[place], pictureOf(shown[place]));
 
     private sealed class PictureButton : Component
     {
         private LatePicture picture = null!;
         private Button button = null!;
-        private int place;
+        private T choice = default!;
 
-        public static PictureButton Make(Action<int> choose)
+        public static PictureButton Make(Action<T> choose)
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
-            made.button = CardButton(() => choose(made.place)).Fill();
+            made.button = CardButton(() => choose(made.choice)).Fill();
             return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 
-        public void Show(int number, string path)
+        public void Show(T shown, string path)
         {
             // The button is named after the last two parts of the path.
-            (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
+            (choice, button.Object.Name) = (shown, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
             picture.Path = path;
         }
     }
