@@ -183,7 +183,7 @@ public sealed partial class CarSkin
 
     private void ClearView()
     {
-        // It fills half of the driver's picture, and does not shine at low detail, which has no time for it.
+        // The cabin fills half of the driver's picture. At low detail, which has no time for that, it does not shine.
         Lamps?.ChangeShader(isSeenFromInside ? "Brenk/CarTexturesInterior" : "Brenk/CarTexturesShader");
         foreach (var part in highQualityRenderers)
             if (part.Material?.Name == Lining) part.Object.Active = !isSeenFromInside;
